@@ -9,8 +9,8 @@ import tempfile
 from pathlib import Path
 
 import fontforge
-from fontTools.feaLib.builder import addOpenTypeFeaturesFromString
-from fontTools.ttLib import TTFont
+from fontTools.ttLib import TTFont, newTable
+from fontTools.ttLib.tables import otTables
 
 HERE = Path(__file__).parent
 TARGET = HERE / '../../public/static/common/fonts/iconfont'
@@ -61,10 +61,13 @@ ttf = str(TARGET / 'iconfont.ttf')
 font.generate(ttf, flags=('no-FFTM-table', 'no-hints'))
 
 sfnt = TTFont(ttf)
-for table in ('FFTM', 'GDEF', 'gasp'):
+for table in ('FFTM', 'GDEF', 'cvt ', 'gasp'):
     if table in sfnt:
         del sfnt[table]
-addOpenTypeFeaturesFromString(sfnt, 'languagesystem DFLT dflt;')
+substitutions = sfnt['GSUB'] = newTable('GSUB')
+substitutions.table = otTables.GSUB()
+substitutions.table.Version = 0x00010000
+substitutions.table.ScriptList = substitutions.table.FeatureList = substitutions.table.LookupList = None
 sfnt.save(ttf)
 sfnt.flavor = 'woff2'
 sfnt.save(str(TARGET / 'iconfont.woff2'))
