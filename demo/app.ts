@@ -1,0 +1,16 @@
+import { Hono } from 'hono'
+import { answer, routes } from './service.ts'
+
+// Every file in services/ adds its requests.
+import.meta.glob('./services/*.ts', { eager: true })
+
+export const demo = new Hono()
+// Fixed paths first: "things/all" must not be taken for the thing with the id "all".
+const ordered = [...routes.values()].sort((a, b) => Number(a.path.includes(':')) - Number(b.path.includes(':')))
+for (const route of ordered) demo.on(route.method, route.path, context => answer(context, route))
+
+demo.notFound(context => {
+  const request = `${context.req.method} ${new URL(context.req.url).pathname}`
+  console.warn('The stand-in back end does not know', request)
+  return context.json({ code: 404, success: false, message: `没有这个接口: ${request}` }, 404)
+})

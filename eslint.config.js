@@ -1,0 +1,41 @@
+import vue from 'eslint-plugin-vue'
+import ts from 'typescript-eslint'
+
+const areas = [
+  'main-platform', 'plus', 'bms-performance', 'bms-project', 'bms-task', 'bms-train', 'bms-quality',
+  'bms-construction', 'iot-energy', 'iot-facility', 'iot-mechatronicssd', 'ko-middle',
+]
+
+/** Who may not import what: each layer knows only those below it. */
+const closed = (files, group, message) => ({
+  files,
+  rules: { 'no-restricted-imports': ['error', { patterns: [{ group, message }] }] },
+})
+const pages = ['@/pages/**', '**/pages/**']
+const shared = ['@/components/**', '@/hooks/**']
+
+export default ts.config(
+  { ignores: ['dist', 'node_modules', 'components.d.ts', 'public', 'tools'] },
+  ts.configs.recommended,
+  vue.configs['flat/essential'],
+  { files: ['**/*.vue'], languageOptions: { parserOptions: { parser: ts.parser } } },
+  {
+    linterOptions: { reportUnusedDisableDirectives: 'error' },
+    rules: {
+      'no-undef': 'off',
+      'vue/multi-word-component-names': 'off',
+      'vue/no-v-html': 'error',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
+      '@typescript-eslint/no-unused-expressions': ['error', { allowShortCircuit: true, allowTernary: true }],
+    },
+  },
+  closed(['src/runtime/**'], [...pages, ...shared, '@/api/**', '@/utils', '@/utils/**'], 'The runtime stands below everything else.'),
+  closed(['src/utils/**'], [...pages, ...shared, '@/api/**'], 'Utilities know only the runtime.'),
+  closed(['src/api/**'], [...pages, ...shared], 'Requests know no screens.'),
+  closed(['src/components/**', 'src/hooks/**'], pages, 'Shared blocks know no pages.'),
+  ...areas.map(area => closed(
+    [`src/pages/**/${area}/**`],
+    areas.filter(other => other !== area).map(other => `**/${other}/**`),
+    'What two areas use belongs to components, hooks or utils.',
+  )),
+)

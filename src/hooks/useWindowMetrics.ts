@@ -1,0 +1,9 @@
+import { nextTick, onMounted, reactive } from 'vue'
+import { measureWindow } from '@/utils/window-size'
+
+/** The window's lengths, measured at once and again when the component stands. */
+export function useWindowMetrics() {
+  const metrics = reactive(measureWindow())
+  onMounted(() => void nextTick(() => Object.assign(metrics, measureWindow())))
+  return metrics
+}

@@ -1,0 +1,8 @@
+export type { PageQuery, QueryInput } from './address'
+export { asset } from './asset'
+export * from './dialogs'
+export { events, onAppEvent, onWindowMessage } from './events'
+export { phone, type SystemInfo } from './phone'
+export { storage } from './storage'
+export { openVault, vault } from './vault'
+export * from './windows'

@@ -1,0 +1,54 @@
+export interface SystemInfo {
+  platform: 'android' | 'ios'
+  /** Name of the operating system as it calls itself: "Android" or "iOS". */
+  osName: string
+  osVersion: string
+  model: string
+  brand: string
+  deviceId: string
+  /** Version of the installed app. */
+  appVersion: string
+  statusBarHeight: number
+  navigationBarHeight: number
+  screenHeight: number
+  /** Height of the display without the system's own bars. */
+  resolutionHeight: number
+  screenWidth: number
+  windowHeight: number
+  windowWidth: number
+  safeAreaBottom: number
+}
+
+const isApple = /iPhone|iPad|Macintosh/.test(navigator.userAgent) && navigator.maxTouchPoints > 0
+
+function deviceId() {
+  const kept = localStorage.getItem('deviceId')
+  if (kept) return kept
+  const made = crypto.getRandomValues(new Uint32Array(4)).join('-')
+  localStorage.setItem('deviceId', made)
+  return made
+}
+
+/** What only a phone can do; a browser does it as far as it can. */
+export const phone = {
+  system(): SystemInfo {
+    const { width: windowWidth, height: windowHeight } = document.body.getBoundingClientRect()
+    return {
+      platform: isApple ? 'ios' : 'android',
+      osName: isApple ? 'iOS' : 'Android',
+      osVersion: /(?:Android|OS) ([\d._]+)/.exec(navigator.userAgent)?.[1]?.replaceAll('_', '.') ?? '',
+      model: /Android [\d.]+; ([^)]+?)(?: Build|\))/.exec(navigator.userAgent)?.[1] ?? (isApple ? 'iPhone' : ''),
+      brand: isApple ? 'Apple' : '',
+      deviceId: deviceId(),
+      appVersion: __APP_VERSION__,
+      statusBarHeight: 0,
+      navigationBarHeight: 0,
+      screenHeight: screen.height,
+      resolutionHeight: screen.height,
+      screenWidth: screen.width,
+      windowHeight,
+      windowWidth,
+      safeAreaBottom: 0,
+    }
+  },
+}

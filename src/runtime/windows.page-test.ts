@@ -1,0 +1,179 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { defineComponent, h, ref } from 'vue'
+import { openApp, until } from '../../tests/app'
+import {
+  type BackFrom, confirm, events, goBack, onAppEvent, onPageBack, onPageHide, onPageReady, onPageShow, onPageUnload, onPageUpdate,
+  openPage, type PageQuery, pageStack, relaunch, replacePage, switchTab, updatePageBelow, usePageClose, usePageQuery,
+} from '.'
+
+const told: string[] = []
+let keepOpen: BackFrom | undefined
+let closeLater: () => void
+const lateComponent = ref(false)
+
+const Late = defineComponent({
+  setup() {
+    onPageShow(() => told.push('late show'))
+    onPageReady(() => told.push('late ready'))
+    return () => 'late'
+  },
+})
+const Probe = defineComponent({
+  setup() {
+    const query = usePageQuery()
+    const say = (moment: string) => () => void told.push(`${query.name ?? '-'} ${moment}`)
+    say('set-up')()
+    onPageShow(say('show'))
+    onPageReady(say('ready'))
+    onPageHide(say('hide'))
+    onPageUnload(say('unload'))
+    onPageBack(from => from === keepOpen)
+    onPageUpdate(payload => void told.push(`${query.name} update ${payload}`))
+    onAppEvent<string>('ping', payload => void told.push(`${query.name ?? '-'} ${payload}`))
+    closeLater = usePageClose()
+    return () => h('div', { class: 'h-full overflow-auto' }, [h('input'), lateComponent.value && h(Late), h('div', { style: 'height: 3000px' }, JSON.stringify(query))])
+  },
+})
+let slowPage: Promise<void> = Promise.resolve()
+
+vi.mock('virtual:built-pages', () => {
+  const page = () => Promise.resolve({ default: Probe })
+  const plain = [
+    'pages/main-platform/init/init', 'pages/main-platform/tabBar/main', 'pages/main-platform/tabBar/mine',
+    'pages/main-platform/module/message/list', 'pages/main-platform/module/message/detail', 'pages/plus/timePick/index',
+  ]
+  return {
+    default: {
+      ...Object.fromEntries(plain.map(route => [route, page])),
+      'pages/main-platform/module/notice/list': () => slowPage.then(page),
+      'pages/main-platform/module/notice/index': () => Promise.reject(new Error('offline')),
+    },
+  }
+})
+
+const list = 'pages/main-platform/module/message/list'
+const detail = 'pages/main-platform/module/message/detail'
+const main = 'pages/main-platform/tabBar/main'
+const names = () => pageStack().map(({ query, route }) => query.name ?? route.split('/').at(-1))
+const openQuery = () => pageStack().at(-1)!.query
+/** The phone's back key, pressed when the history stands still. */
+const key = async () => {
+  const isStill = () => (history.state as { depth: number }).depth === pageStack().length
+  await until(isStill, 'the history has followed')
+  const heard = new Promise(resolve => addEventListener('popstate', resolve, { once: true }))
+  history.back()
+  await heard
+  await until(isStill, 'the history has followed the key')
+}
+
+beforeEach(async () => {
+  keepOpen = undefined
+  lateComponent.value = false
+  await openApp()
+  await relaunch(main)
+  told.length = 0
+})
+
+test('tells a page its moments in order, and the page below of its return', async () => {
+  await openPage(list, { name: 'A' })
+  expect(told).toEqual(['- hide', 'A set-up', 'A show', 'A ready'])
+  told.length = 0
+  await openPage(detail, { name: 'B' })
+  events.emit('ping', 'hears')
+  await goBack()
+  expect(told).toEqual(['A hide', 'B set-up', 'B show', 'B ready', '- hears', 'A hears', 'B hears', 'B hide', 'B unload', 'A show'])
+  told.length = 0
+  lateComponent.value = true
+  await until(() => told.includes('late ready'), 'a later component hears what its page was told')
+  expect(told).toEqual(['late show', 'late ready'])
+})
+
+test('hands over every value as it was given', async () => {
+  const query = { name: 'A&B 100%#店?x=1+1', json: '{"a":["b=c"]}', empty: '', zero: 0, absent: undefined, nothing: null }
+  await openPage(list, query)
+  expect(openQuery()).toEqual({ name: query.name, json: query.json, empty: '', zero: '0' })
+  await openPage(`/${detail}?name=100%&url=https%3A%2F%2Fx.y%2F%3Fa%3Db&sum=1=1`)
+  expect(openQuery()).toEqual({ name: '100%', url: 'https://x.y/?a=b', sum: '1=1' })
+  await openPage('./list', { name: 'relative' })
+  expect(pageStack().at(-1)!.route).toBe(list)
+})
+
+test('goes back by steps, to a route, with the key and with forward closed', async () => {
+  for (const name of ['A', 'B', 'C', 'D']) await openPage(name === 'B' ? list : detail, { name })
+  await goBack(list)
+  expect(names()).toEqual(['main', 'A', 'B'])
+  await replacePage(detail, { name: 'E' })
+  await key()
+  expect(names()).toEqual(['main', 'A'])
+  history.forward()
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(names()).toEqual(['main', 'A'])
+  await goBack('pages/plus/nfc/index')
+  expect(names()).toEqual(['main'])
+})
+
+test('asks the top page before it closes, and says who asks', async () => {
+  await openPage(list, { name: 'A' })
+  keepOpen = 'key'
+  await key()
+  expect(names()).toEqual(['main', 'A'])
+  const answer = confirm('Sure?')
+  keepOpen = undefined
+  await key()
+  expect(await answer).toBe(false)
+  expect(names()).toEqual(['main', 'A'])
+  keepOpen = 'bar'
+  expect(await goBack(1, 'bar')).toBe(false)
+  expect(await goBack()).toBe(true)
+})
+
+test('drops a page that loads after the user has gone elsewhere, and says when one cannot be opened', async () => {
+  let arrive = () => {}
+  slowPage = new Promise(resolve => (arrive = resolve))
+  const slow = openPage('pages/main-platform/module/notice/list')
+  const twice = [openPage(list, { name: 'A' }), openPage(list, { name: 'A' })]
+  expect(await Promise.all(twice)).toEqual([true, false])
+  arrive()
+  expect(await slow).toBe(false)
+  expect(names()).toEqual(['main', 'A'])
+  for (const route of ['pages/main-platform/module/notice/index', 'pages/plus/nfc/index', 'pages/nowhere']) {
+    expect(await openPage(route)).toBe(false)
+    await until(() => document.querySelector('[role=alert]'), 'the user is told')
+  }
+})
+
+test('keeps tabs alive with their place and input, until a relaunch', async () => {
+  const shown = () => document.querySelector<HTMLElement>(`[data-route="${main}"]`)!
+  shown().querySelector('input')!.value = 'typed'
+  shown().querySelector('.overflow-auto')!.scrollTop = 500
+  await switchTab('pages/main-platform/tabBar/mine')
+  await openPage(list, { name: 'A' })
+  await switchTab(main)
+  expect(names()).toEqual(['main'])
+  expect(shown().querySelector('input')!.value).toBe('typed')
+  expect(shown().querySelector('.overflow-auto')!.scrollTop).toBe(500)
+  told.length = 0
+  await relaunch(main)
+  expect(told.filter(moment => moment.endsWith('unload'))).toHaveLength(2)
+  expect(shown().querySelector('input')!.value).toBe('')
+})
+
+test('lets a page change the one below, close only itself, and show through', async () => {
+  await openPage(list, { name: 'A' })
+  await openPage(detail, { name: 'B' })
+  updatePageBelow('saved')
+  expect(told.at(-1)).toBe('A update saved')
+  const closeB = closeLater
+  await openPage('pages/plus/timePick/index', { name: 'overlay' })
+  const visible = [...document.querySelectorAll<HTMLElement>('[data-route]')].filter(page => page.checkVisibility()).map(page => page.dataset.route)
+  expect(visible).toEqual([detail, 'pages/plus/timePick/index'])
+  closeB()
+  expect(names()).toEqual(['main', 'A', 'overlay'])
+})
+
+test('keeps a query with a token out of the address', async () => {
+  await openPage(list, { name: 'A' })
+  await until(() => location.hash === `#/${list}?name=A`, 'the address names the page')
+  await openPage(detail, { token: 'secret' } satisfies PageQuery, { secret: true })
+  await until(() => location.hash === '#/', 'the address is bare')
+})

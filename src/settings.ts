@@ -1,0 +1,55 @@
+const env = import.meta.env as unknown as Record<string, string | undefined>
+const setting = (name: string) => env[`VITE_${name}`] ?? ''
+
+/** Without an origin of its own, each part of the back end is asked for where the app comes from. */
+const origin = (name: string) => setting(name) || location.origin
+
+export const serverOrigin = origin('SERVER_ORIGIN')
+export const cityListOrigin = origin('CITY_LIST_ORIGIN')
+
+type Environment = 'dev' | 'test' | 'prod'
+type AddressTable = Record<Environment, string>
+
+const environments: Environment[] = ['dev', 'test', 'prod']
+const addressTable = (address: (environment: Environment) => string) =>
+  Object.fromEntries(environments.map(name => [name, address(name)])) as AddressTable
+
+const provider = (idp: string, clientId: string, production: string, redirectPath: string, signOutPath: string) => {
+  const home = { dev: origin('DEV_ORIGIN'), test: origin('TEST_ORIGIN'), prod: production }
+  return {
+    signIn: addressTable(name =>
+      `${origin(name === 'prod' ? `${idp}_IDP_ORIGIN` : `${idp}_IDP_DEV_ORIGIN`)}/idp/oauth2/authorize` +
+      `?redirect_uri=${home[name]}${redirectPath}&state=${home[name]}/jpaas/&client_id=${clientId}&response_type=code`),
+    // The caller adds the encoded address to return to.
+    signOut: addressTable(name => `${home[name]}${signOutPath}?redirectUrl=`),
+  }
+}
+const group = provider('GROUP', 'kd_zhxf', origin('GROUP_ORIGIN'), '/jpaas/user/qrcodeLogin', '/api/api-uaa/oauth/iam/logout')
+const commercial = provider('COMMERCIAL', 'kdp_vek', serverOrigin, '/api/api-uaa/oauth/user/LoginBySgLkCode', '/api/api-uaa/oauth/iamcm/logout')
+
+/** Application ids are texts: they are longer than a number can hold. */
+const appIdDict: Record<string, string> = {
+  '0': 'ko-middle',
+  '1601185649340866561': 'bms-performance',
+  '1631950052733186050': 'bms-task',
+  '1593863542950993922': 'bms-project',
+}
+
+export const appConfig = {
+  $appName: 'Norvane',
+  $appCode: 'NV_APP',
+  $SERVER_AK: setting('MAP_KEY'),
+  $loadingText: '正在加载...',
+  $submitText: '正在提交',
+  $submitSuc: '提交成功',
+  $pageSize: 10,
+  $netWorkErrorTip: '网络开小差了',
+  $appIdDict: appIdDict,
+  $appDictToId: Object.fromEntries(Object.entries(appIdDict).map(([id, code]) => [code, id])) as Record<string, string>,
+  $iam_login: group.signIn,
+  $iamcm_login: commercial.signIn,
+  $iam_out: group.signOut,
+  $iamcm_out: commercial.signOut,
+  /** Several operators with a server each: the user chooses a city first. */
+  $isSaas: false,
+}

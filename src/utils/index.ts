@@ -1,0 +1,75 @@
+import { relaunch, storage, vault } from '@/runtime'
+import { appConfig } from '@/settings'
+
+export interface UserRecord {
+  userId?: string
+  fullName?: string
+  account?: string
+  tenantId?: string
+  unitName?: string
+  deptId?: string
+  deptName?: string
+  positionName?: string
+  email?: string
+  /** "true" for people outside the group. */
+  isNonKo?: string
+  /** What the user typed at sign-in; serves signing in again silently. */
+  __account?: string
+  __password?: string
+  [field: string]: unknown
+}
+
+export interface OpenCloseTime {
+  openTime: string
+  bizCloseTime: string
+}
+
+export type LoginMode = 'USUAL' | 'IAM'
+
+export function saveUser(user: UserRecord = {}) {
+  const password = user.__password
+  storage.set('$user', password ? { ...user, __password: vault.lock(password) } : user)
+  console.log('cache key:$user information success')
+}
+export function readUser(): UserRecord {
+  const user = storage.get<UserRecord>('$user') || {}
+  const password = user.__password
+  return password && vault.isLocked(password) ? { ...user, __password: vault.unlock(password) } : user
+}
+export function clearUser() {
+  storage.remove('$user')
+  console.log('clear user information success')
+}
+
+export function saveToken(token = '') {
+  storage.set('$token', token)
+  console.log('save key:$token information success')
+}
+export const readToken = () => storage.get<string>('$token')
+export function clearToken() {
+  storage.remove('$token')
+  console.log('clear token information success')
+}
+
+export const saveLoginMode = (mode: LoginMode) => storage.set('$NVY_LOGIN', mode)
+export const readLoginMode = (): LoginMode => storage.get<LoginMode>('$NVY_LOGIN') || 'USUAL'
+
+const noHours: OpenCloseTime = { openTime: '', bizCloseTime: '' }
+export const saveOpenCloseTime = (hours: OpenCloseTime = noHours) => storage.set('$open-close-time', hours)
+export const readOpenCloseTime = (): OpenCloseTime => storage.get<OpenCloseTime>('$open-close-time') || { ...noHours }
+
+export const isSignedIn = () => Object.keys(readUser()).length > 0 && readToken() !== ''
+
+/** Removes what belongs to the user; the next one must not work with these rights. */
+export function forgetUser() {
+  clearUser()
+  clearToken()
+  storage.remove('COMMON_AUTH')
+}
+
+/** The sign-in page of the way in that was used last. */
+export const openSignIn = () =>
+  relaunch(readLoginMode() === 'IAM' ? 'pages/main-platform/login/iam' : 'pages/main-platform/login/index')
+
+export const homeTabOf = (user: UserRecord) =>
+  `pages/main-platform/tabBar/${user.isNonKo === 'true' || appConfig.$isSaas ? 'noko' : 'main'}`

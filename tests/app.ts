@@ -1,0 +1,111 @@
+import { userEvent } from 'vitest/browser'
+import { createApp } from 'vue'
+import { demo } from '@demo/app'
+import { accounts, newToken, userRecordOf } from '@demo/people'
+import { resetDemo } from '@demo/store'
+import App from '@/App.vue'
+import { openPage, openVault, type QueryInput, relaunch, startWindows } from '@/runtime'
+import { homeTabOf, saveToken, saveUser } from '@/utils'
+
+/** A request that went out, as a test looks at it. */
+export interface Sent {
+  method: string
+  path: string
+  query: Record<string, string>
+  body: unknown
+  headers: Headers
+}
+
+type Answer = Response | Promise<Response> | object
+const answers = new Map<string, (sent: Sent) => Answer | undefined>()
+let sent: Sent[] = []
+
+/** The requests so far whose path ends in `end`. */
+export const requests = (end = '') => sent.filter(({ path }) => path.endsWith(end))
+
+/**
+ * Answers requests whose path ends in `end` in place of the stand-in back end: with a whole body, a
+ * `Response` (or a promise of one), or what a function makes of the request (nothing: the usual answer).
+ */
+export function reply(end: string, answer: Answer | ((sent: Sent) => Answer | undefined)) {
+  answers.set(end, typeof answer === 'function' ? (answer as (sent: Sent) => Answer) : () => answer)
+}
+/** The network fails for such requests. */
+export const breakNetwork = (end: string) => reply(end, () => Promise.reject(new TypeError('Failed to fetch')))
+
+const readBody = (text: string, type: string) =>
+  text && (type.includes('json') ? (JSON.parse(text) as unknown) : type.includes('urlencoded') ? Object.fromEntries(new URLSearchParams(text)) : text)
+
+const realFetch = window.fetch.bind(window)
+window.fetch = async (input, init) => {
+  const request = new Request(input, init)
+  const { pathname, searchParams, origin } = new URL(request.url)
+  if (origin !== location.origin || !/^\/(api|iot-|preview|mp-static|jpaas|idp|obs)/.test(pathname)) return realFetch(input, init)
+  const type = request.headers.get('content-type') ?? ''
+  const one: Sent = {
+    method: request.method, path: pathname, query: Object.fromEntries(searchParams), headers: request.headers,
+    body: undefined,
+  }
+  sent.push(one)
+  if (!type.includes('multipart')) one.body = readBody(await request.clone().text(), type)
+  const rule = [...answers].reverse().find(([end]) => pathname.endsWith(end))
+  const answer = await rule?.[1](one)
+  if (answer) return answer instanceof Response ? answer.clone() : Response.json(answer)
+  return demo.fetch(request)
+}
+
+let mounted = false
+async function mountOnce() {
+  if (mounted) return
+  mounted = true
+  const root = document.body.appendChild(document.createElement('div'))
+  root.id = 'app'
+  await openVault()
+  createApp(App).mount(root)
+  await startWindows()
+}
+
+/** A fresh phone and a fresh back end; as one of the accounts, the page opens above the home tab. */
+export async function openApp(route = '', { as = '', query = {} }: { as?: string; query?: QueryInput } = {}) {
+  answers.clear()
+  localStorage.clear()
+  resetDemo()
+  if (as) {
+    const account = accounts.find(one => one.account === as)!
+    saveToken(newToken(account))
+    saveUser({ ...userRecordOf(account) })
+    localStorage.setItem('__FIRST_LAUNCH_FLAG1', '"true"')
+    localStorage.setItem('__IS_AGREE_PRIVACY1', '"true"')
+  }
+  await mountOnce()
+  if (as) await relaunch(homeTabOf(userRecordOf(accounts.find(one => one.account === as)!)))
+  else await relaunch(route || 'pages/main-platform/init/init', query)
+  sent = []
+  if (as && route) await openPage(route, query)
+}
+
+const isShown = (element: Element) => element.checkVisibility({ visibilityProperty: true })
+
+/** The last shown element with this text, label or placeholder: the whole text first, then a part of it. */
+export function find(text: string): HTMLElement | undefined {
+  const named = (element: Element) => [element.getAttribute('aria-label'), element.getAttribute('placeholder')]
+  const shown = [...document.body.querySelectorAll<HTMLElement>('#app *')].filter(isShown)
+  const own = (element: Element) => [...element.childNodes].filter(node => node.nodeType === Node.TEXT_NODE).map(node => node.textContent).join('').trim()
+  return shown.findLast(element => own(element) === text || named(element).includes(text))
+    ?? shown.findLast(element => own(element).includes(text))
+    ?? shown.findLast(element => element.children.length < 6 && element.textContent.trim() === text)
+}
+
+export async function until<T>(look: () => T | undefined | null | false, what: string, wait = 4000): Promise<T> {
+  for (const end = Date.now() + wait; Date.now() < end; await new Promise(resolve => setTimeout(resolve, 20))) {
+    const found = look()
+    if (found) return found
+  }
+  throw new Error(`Not within ${wait} ms: ${what}\nOn the screen: ${document.querySelector<HTMLElement>('#app')!.innerText.slice(0, 800)}`)
+}
+
+export const see = (text: string, wait?: number) => until(() => find(text), `"${text}" is shown`, wait)
+export const seeNot = (text: string, wait?: number) => until(() => !find(text), `"${text}" is not shown`, wait)
+export const tap = async (text: string) => userEvent.click(await see(text))
+/** Types into the field with this placeholder or label, in place of what stands there. */
+export const type = async (field: string, text: string) => userEvent.fill(await see(field), text)
