@@ -29,26 +29,23 @@ function deviceId() {
   return made
 }
 
-/** What only a phone can do; a browser does it as far as it can. */
-export const phone = {
-  system(): SystemInfo {
-    const { width: windowWidth, height: windowHeight } = document.body.getBoundingClientRect()
-    return {
-      platform: isApple ? 'ios' : 'android',
-      osName: isApple ? 'iOS' : 'Android',
-      osVersion: /(?:Android|OS) ([\d._]+)/.exec(navigator.userAgent)?.[1]?.replaceAll('_', '.') ?? '',
-      model: /Android [\d.]+; ([^)]+?)(?: Build|\))/.exec(navigator.userAgent)?.[1] ?? (isApple ? 'iPhone' : ''),
-      brand: isApple ? 'Apple' : '',
-      deviceId: deviceId(),
-      appVersion: __APP_VERSION__,
-      statusBarHeight: 0,
-      navigationBarHeight: 0,
-      screenHeight: screen.height,
-      resolutionHeight: screen.height,
-      screenWidth: screen.width,
-      windowHeight,
-      windowWidth,
-      safeAreaBottom: 0,
-    }
-  },
+export function system(): SystemInfo {
+  const { width: windowWidth, height: windowHeight } = document.body.getBoundingClientRect()
+  return {
+    platform: isApple ? 'ios' : 'android',
+    osName: isApple ? 'iOS' : 'Android',
+    osVersion: /(?:Android|OS) ([\d._]+)/.exec(navigator.userAgent)?.[1]?.replaceAll('_', '.') ?? '',
+    model: /Android [\d.]+; ([^)]+?)(?: Build|\))/.exec(navigator.userAgent)?.[1] ?? (isApple ? 'iPhone' : ''),
+    brand: isApple ? 'Apple' : '',
+    deviceId: deviceId(),
+    appVersion: __APP_VERSION__,
+    statusBarHeight: 0,
+    navigationBarHeight: 0,
+    screenHeight: screen.height,
+    resolutionHeight: screen.height,
+    screenWidth: screen.width,
+    windowHeight,
+    windowWidth,
+    safeAreaBottom: 0,
+  }
 }
