@@ -1,4 +1,4 @@
-import { reactive, shallowReactive } from 'vue'
+import { type Component, markRaw, reactive, shallowReactive } from 'vue'
 
 export interface ToastOptions {
   icon?: 'success' | 'error'
@@ -13,6 +13,13 @@ interface Question {
   /** '' leaves only the confirming button. */
   cancelText: string
   answer: (yes: boolean) => void
+}
+
+interface Sheet {
+  id: number
+  component: Component
+  props: object
+  answer: (result?: unknown) => void
 }
 
 interface Choice {
@@ -35,6 +42,7 @@ export const dialogs = reactive({
 export const busyTexts = shallowReactive(new Map<symbol, string>())
 export const questions = shallowReactive<Question[]>([])
 export const choices = shallowReactive<Choice[]>([])
+export const sheets = shallowReactive<Sheet[]>([])
 
 let toastTimer = 0
 /** A short text above all pages; it survives a page change and gives way to the next one. */
@@ -93,10 +101,34 @@ export function choose(items: string[], title = ''): Promise<number> {
   })
 }
 
+let lastSheet = 0
+/**
+ * Opens a component in a sheet at the bottom of the screen, above all pages. It answers by emitting
+ * "done" with the result, or nothing when it is closed in any other way.
+ */
+export function openSheet<Result>(component: Component, props: object = {}): Promise<Result | undefined> {
+  return new Promise(resolve => {
+    const sheet: Sheet = {
+      id: ++lastSheet, component: markRaw(component), props,
+      answer(result) {
+        sheets.splice(sheets.indexOf(sheet), 1)
+        resolve(result as Result | undefined)
+      },
+    }
+    sheets.push(sheet)
+  })
+}
+
+/** What a page has asked goes with it. */
+export function dropDialogs() {
+  while (questions.length || choices.length || sheets.length) answerNo()
+}
+
 /** The back key belongs to an open dialog first, which takes it as "no". */
 export function answerNo(): boolean {
   if (questions.length) questions.at(-1)!.answer(false)
   else if (choices.length) choices.at(-1)!.answer(-1)
+  else if (sheets.length) sheets.at(-1)!.answer()
   else return busyTexts.size > 0
   return true
 }

@@ -5,7 +5,7 @@ import {
 } from 'vue'
 import { type Frame, frameOf, launchPage, routes, tabItems } from '@/pages'
 import { type Address, type PageQuery, type QueryInput, readAddress, resolveRoute, toQuery, writeAddress } from './address'
-import { answerNo, busy, toast } from './dialogs'
+import { answerNo, busy, dropDialogs, toast } from './dialogs'
 
 /** Who asks a page to close: the phone's key, the arrow of the page's bar, or the app's own call. */
 export type BackFrom = 'key' | 'bar' | 'app'
@@ -194,6 +194,7 @@ async function start(route: string, query: PageQuery, clear: boolean): Promise<b
   const mine = ++latest
   const page = (!clear && tabs.get(route)) || (await createPage(route, query, false))
   if (!page || mine !== latest) return false
+  dropDialogs()
   if (clear) tabs.clear()
   if (page.isTab) tabs.set(route, page)
   await settle([page])

@@ -1,0 +1,71 @@
+import { type Field, isEmptyValue, type Model } from '@/utils/fields'
+import type { Option, OptionValue } from '@/utils/options'
+import { choosePeople } from './choosePeople'
+import { pickDate, pickOption, pickOptions, pickRange } from './pick'
+
+export const optionsOf = (field: Field, model: Model): Option[] => {
+  if (field.kind !== 'choice' && field.kind !== 'choices' && field.kind !== 'boxes') return []
+  return typeof field.options === 'function' ? field.options(model) : field.options
+}
+const allOf = (options: Option[]): Option[] => options.flatMap(option => [option, ...allOf(option.children ?? [])])
+
+const valuesOf = (value: unknown): OptionValue[] => (isEmptyValue(value) ? [] : typeof value === 'number' ? [value] : String(value).split(','))
+
+export const isChosen = (field: Field, model: Model, option: Option) => valuesOf(model[field.key]).map(String).includes(String(option.value))
+
+/** What the user reads as the field's value; '' when nothing is chosen. */
+export function fieldText(field: Field, model: Model): string {
+  const value = model[field.key]
+  if (field.kind === 'read' && field.format) return field.format(value, model)
+  if (field.kind === 'range') return [value, model[field.endKey]].filter(Boolean).join(' 至 ')
+  const text = 'textKey' in field && field.textKey ? model[field.textKey] : ''
+  if (!isEmptyValue(text)) return String(text).replaceAll(',', '、')
+  const options = allOf(optionsOf(field, model)).filter(option => isChosen(field, model, option))
+  if (options.length) return options.map(option => option.text).join('、')
+  return isEmptyValue(value) ? '' : String(value)
+}
+
+/** The changes that a choice makes: id and text together, and what depended on the former choice. */
+export function optionChanges(field: Field, model: Model, chosen: Option[]): Model {
+  const textKey = 'textKey' in field ? field.textKey : undefined
+  return {
+    ...clearedBy(field, model),
+    [field.key]: field.kind === 'choices' ? chosen.map(({ value }) => value).join(',') : (chosen[0]?.value ?? ''),
+    ...(textKey && { [textKey]: chosen.map(({ text }) => text).join(',') }),
+  }
+}
+
+export const clearedBy = (field: Field, model: Model): Model =>
+  Object.fromEntries((field.clears ?? []).map(key => [key, Array.isArray(model[key]) ? [] : '']))
+
+/** Lets the user choose another value in a sheet; the changes, or nothing when it is closed. */
+export async function changeField(field: Field, model: Model): Promise<Model | undefined> {
+  const { key, label: title } = field
+  const value = model[key]
+  switch (field.kind) {
+    case 'choice': {
+      const chosen = await pickOption(optionsOf(field, model), valuesOf(value)[0], { title, search: field.search })
+      return chosen && optionChanges(field, model, [chosen])
+    }
+    case 'choices': {
+      const chosen = await pickOptions(optionsOf(field, model), valuesOf(value), { title, search: field.search })
+      return chosen && optionChanges(field, model, chosen)
+    }
+    case 'date': {
+      const date = await pickDate(value as string, { title, unit: field.unit, min: field.min, max: field.max })
+      return date === undefined ? undefined : { ...clearedBy(field, model), [key]: date }
+    }
+    case 'range': {
+      const { endKey, unit, min, max, years } = field
+      const range = await pickRange([value, model[endKey]] as string[], { title, unit, min, max, years })
+      return range && { [key]: range[0], [endKey]: range[1] }
+    }
+    case 'people':
+    case 'unit': {
+      const names = String(model[field.textKey] ?? '').split(',')
+      const selected = valuesOf(value).map((id, index) => ({ id: String(id), title: names[index] ?? '' }))
+      const chosen = await choosePeople({ type: field.kind === 'unit' ? 'group' : 'user', multiple: field.multiple, selected, ...field.options })
+      return chosen && { ...clearedBy(field, model), [key]: chosen.ids.join(','), [field.textKey]: chosen.names.join(',') }
+    }
+  }
+}

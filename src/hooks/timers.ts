@@ -1,0 +1,27 @@
+import { onBeforeUnmount } from 'vue'
+import { onPageHide, onPageShow } from '@/runtime'
+
+/** Runs something again and again, but only while the page is shown. */
+export function useShownTimer(ms: number, run: () => unknown) {
+  let timer = 0
+  const stop = () => clearInterval(timer)
+  onPageShow(() => {
+    stop()
+    timer = window.setInterval(run, ms)
+  })
+  onPageHide(stop)
+  onBeforeUnmount(stop)
+}
+
+/** `later(ms, run)`: a single delayed call that dies with its page. */
+export function useLater() {
+  const timers = new Set<number>()
+  onBeforeUnmount(() => timers.forEach(clearTimeout))
+  return (ms: number, run: () => unknown) => {
+    const timer = window.setTimeout(() => {
+      timers.delete(timer)
+      run()
+    }, ms)
+    timers.add(timer)
+  }
+}

@@ -1,0 +1,111 @@
+import { onBeforeUnmount, reactive, watch } from 'vue'
+import { explain } from './submit'
+
+export interface PagedListOptions<Row, Reply, Query> {
+  fetch: (page: number, query: Query) => Promise<Reply>
+  /** The filters; copied at each reload, so that later pages use those of the first. */
+  query?: () => Query
+  rows: (reply: Reply) => Row[] | null | undefined
+  /** What tells that more follow: the number of all rows … */
+  total?: (reply: Reply) => number | string | null | undefined
+  /** … or a rule of the list's own. Without either, a full page does. */
+  more?: (reply: Reply, page: number, rows: Row[]) => boolean
+  /** Rows a page. */
+  size?: number
+  /** Each page holds all rows up to its end, as where the size grows. */
+  replace?: boolean
+  /** Tells rows apart; repeated ones are dropped. */
+  key?: (row: Row) => unknown
+  /** Starts the list anew when it changes: a tab, a kind. Its rows go at once. */
+  on?: () => unknown
+  /** Loads only when told to. */
+  lazy?: boolean
+  /** Runs after each page that arrived. */
+  after?: (reply: Reply, page: number) => void
+}
+
+/** What `<paged-list>` shows. */
+export interface PagedList<Row> {
+  rows: Row[]
+  isLoading: boolean
+  isRefreshing: boolean
+  /** The last page asked for did not arrive; it is asked for again. */
+  isFailed: boolean
+  hasMore: boolean
+  /** The first page has arrived. */
+  isReady: boolean
+  /** Starts anew at page 1; the rows stay until it arrives, unless `clear` is set. */
+  reload: (options?: { clear?: boolean }) => Promise<void>
+  loadMore: () => Promise<void>
+}
+
+/**
+ * Rows that come in pages. The page number moves only when its page has arrived, the newest reload
+ * wins, and every mark ends in every case.
+ */
+export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOptions<Row, Reply, Query>) {
+  const { size = 10 } = options
+  let page = 0
+  let query: Query
+  /** Counts the reloads: a page that belongs to an earlier one is dropped. */
+  let turn = 0
+
+  const list = reactive({
+    rows: [], isLoading: false, isRefreshing: false, isFailed: false, hasMore: true, isReady: false, reload, loadMore,
+  }) as PagedList<Row>
+
+  async function load(wanted: number) {
+    const mine = turn
+    list.isLoading = true
+    list.isFailed = false
+    try {
+      const reply = await options.fetch(wanted, query)
+      if (mine !== turn) return
+      const rows = options.rows(reply) ?? []
+      const before = wanted === 1 || options.replace ? [] : list.rows
+      page = wanted
+      list.rows = withoutRepeats([...before, ...rows])
+      list.hasMore = followsMore(reply, wanted, rows)
+      list.isReady = true
+      options.after?.(reply, wanted)
+    } catch (reason) {
+      if (mine !== turn) return
+      list.isFailed = true
+      explain(reason)
+    } finally {
+      if (mine === turn) list.isLoading = list.isRefreshing = false
+    }
+  }
+
+  function withoutRepeats(rows: Row[]) {
+    const { key } = options
+    return key ? [...new Map(rows.map(row => [key(row), row] as const).reverse()).values()].reverse() : rows
+  }
+
+  function followsMore(reply: Reply, wanted: number, rows: Row[]) {
+    if (options.more) return options.more(reply, wanted, rows)
+    if (options.total) return rows.length > 0 && wanted * size < Number(options.total(reply) ?? 0)
+    return rows.length >= size
+  }
+
+  function reload({ clear = false } = {}) {
+    turn++
+    page = 0
+    // A copy: the form behind it goes on changing.
+    query = plain(options.query?.()) as Query
+    list.hasMore = true
+    if (clear) Object.assign(list, { rows: [], isReady: false })
+    return load(1)
+  }
+
+  function loadMore() {
+    return list.isLoading || !list.hasMore ? Promise.resolve() : load(page + 1)
+  }
+
+  if (options.on) watch(options.on, () => void reload({ clear: true }))
+  if (!options.lazy) void reload()
+  onBeforeUnmount(() => turn++)
+  return list
+}
+
+const plain = (value: unknown): unknown => (value === undefined ? value : JSON.parse(JSON.stringify(value)))

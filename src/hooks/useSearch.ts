@@ -1,0 +1,17 @@
+import { onBeforeUnmount, reactive, watch } from 'vue'
+
+/** A search text that runs `run` once the user pauses; emptying it runs at once. Bind `text`. */
+export function useSearch(run: () => unknown, pause = 800) {
+  const search = reactive({ text: '', now })
+  let timer = 0
+  function now() {
+    clearTimeout(timer)
+    run()
+  }
+  watch(() => search.text, text => {
+    clearTimeout(timer)
+    timer = window.setTimeout(now, text ? pause : 0)
+  })
+  onBeforeUnmount(() => clearTimeout(timer))
+  return search
+}

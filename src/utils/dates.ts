@@ -1,0 +1,10 @@
+import dayjs from 'dayjs'
+
+/** What a date field holds: a year, month, day or minute. */
+export type DateUnit = 'year' | 'month' | 'day' | 'minute'
+
+export const dateFormats: Record<DateUnit, string> = { year: 'YYYY', month: 'YYYY-MM', day: 'YYYY-MM-DD', minute: 'YYYY-MM-DD HH:mm' }
+
+/** Texts with slashes or hyphens alike, as services and stored records mix them. */
+export const toDate = (text: string | number | Date | null | undefined) =>
+  dayjs(typeof text === 'string' ? text.replaceAll('/', '-').replace(' ', 'T') : text || undefined)

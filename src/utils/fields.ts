@@ -1,0 +1,68 @@
+import type { DateUnit } from './dates'
+import type { Option } from './options'
+
+/** A form's or filter's record. Several chosen ids stand joined by commas under one key. */
+export type Model = Record<string, unknown>
+
+interface FieldBase {
+  key: string
+  label: string
+  /** True, or the text that asks for it. */
+  required?: boolean | string
+  /** Shown only while this holds. */
+  when?: (model: Model) => boolean
+  placeholder?: string
+  readonly?: boolean | ((model: Model) => boolean)
+  /** Emptied when this field changes, as what was chosen for another building. */
+  clears?: string[]
+}
+
+interface Choice {
+  options: Option[] | ((model: Model) => Option[])
+  /** Also keeps the chosen text. */
+  textKey?: string
+  search?: boolean
+}
+
+export type Field = FieldBase &
+  (
+    | { kind?: 'text'; max?: number; unit?: string; inputmode?: 'text' | 'decimal' | 'numeric' | 'tel' | 'email' }
+    | { kind: 'long'; max?: number }
+    | ({ kind: 'choice' | 'choices' } & Choice)
+    /** The same as boxes on the page, for a few short options; a second tap takes the choice back. */
+    | ({ kind: 'boxes' } & Choice)
+    | { kind: 'date'; unit?: DateUnit; min?: string; max?: string }
+    /** `key` holds the first moment, `endKey` the last. */
+    | { kind: 'range'; endKey: string; unit?: DateUnit; min?: string; max?: string; years?: number }
+    /** `key` holds ids, `textKey` names. */
+    | { kind: 'people' | 'unit'; textKey: string; multiple?: boolean; options?: Record<string, unknown> }
+    /** A list of files; `props` goes to the upload field. */
+    | { kind: 'photos' | 'videos' | 'files'; props?: Record<string, unknown> }
+    | { kind: 'read'; format?: (value: unknown, model: Model) => string }
+    /** The page draws the value in the slot named like the key. */
+    | { kind: 'slot' }
+  )
+
+export const isEmptyValue = (value: unknown) =>
+  value === undefined || value === null || (typeof value === 'string' && value.trim() === '') || (Array.isArray(value) && value.length === 0)
+
+export const shownFields = (fields: Field[], model: Model) => fields.filter(({ when }) => !when || when(model))
+
+/** A condition that must hold, and what the user is told where it does not. */
+export type Rule = [holds: unknown, text: string]
+
+export const firstFailure = (rules: Rule[]) => rules.find(([holds]) => !holds)?.[1]
+
+const asks = ({ kind = 'text', label }: Field) => `请${['text', 'long'].includes(kind) ? '输入' : ['photos', 'videos', 'files'].includes(kind) ? '上传' : '选择'}${label}`
+
+/** A rule for each field that must be filled in and is shown. */
+export const requiredRules = (fields: Field[], model: Model): Rule[] =>
+  shownFields(fields, model)
+    .filter(({ required }) => required)
+    .map(field => [!isEmptyValue(model[field.key]), typeof field.required === 'string' ? field.required : asks(field)])
+
+/** The model without what the fields hold. */
+export function emptied(fields: Field[], model: Model): Model {
+  const keys = fields.flatMap(field => [field.key, 'textKey' in field ? field.textKey : undefined, 'endKey' in field ? field.endKey : undefined])
+  return { ...model, ...Object.fromEntries(keys.filter(key => key !== undefined).map(key => [key, Array.isArray(model[key]) ? [] : ''])) }
+}
