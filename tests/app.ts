@@ -44,10 +44,9 @@ window.fetch = async (input, init) => {
   const type = request.headers.get('content-type') ?? ''
   const one: Sent = {
     method: request.method, path: pathname, query: Object.fromEntries(searchParams), headers: request.headers,
-    body: undefined,
+    body: typeof init?.body === 'string' ? readBody(init.body, type) : init?.body,
   }
   sent.push(one)
-  if (!type.includes('multipart')) one.body = readBody(await request.clone().text(), type)
   const rule = [...answers].reverse().find(([end]) => pathname.endsWith(end))
   const answer = await rule?.[1](one)
   if (answer) return answer instanceof Response ? answer.clone() : Response.json(answer)

@@ -13,11 +13,17 @@ const valuesOf = (value: unknown): OptionValue[] => (isEmptyValue(value) ? [] : 
 
 export const isChosen = (field: Field, model: Model, option: Option) => valuesOf(model[field.key]).map(String).includes(String(option.value))
 
+/** Short enough for a phone: the year once, a single day once. */
+function rangeText(from: string, to: string) {
+  if (!from || !to || from === to) return from || to
+  return `${from} 至 ${from.slice(0, 4) === to.slice(0, 4) && to.length > 7 ? to.slice(5) : to}`
+}
+
 /** What the user reads as the field's value; '' when nothing is chosen. */
 export function fieldText(field: Field, model: Model): string {
   const value = model[field.key]
   if (field.kind === 'read' && field.format) return field.format(value, model)
-  if (field.kind === 'range') return [value, model[field.endKey]].filter(Boolean).join(' 至 ')
+  if (field.kind === 'range') return rangeText(String(value ?? ''), String(model[field.endKey] ?? ''))
   const text = 'textKey' in field && field.textKey ? model[field.textKey] : ''
   if (!isEmptyValue(text)) return String(text).replaceAll(',', '、')
   const options = allOf(optionsOf(field, model)).filter(option => isChosen(field, model, option))

@@ -5,6 +5,6 @@ export type DateUnit = 'year' | 'month' | 'day' | 'minute'
 
 export const dateFormats: Record<DateUnit, string> = { year: 'YYYY', month: 'YYYY-MM', day: 'YYYY-MM-DD', minute: 'YYYY-MM-DD HH:mm' }
 
-/** Texts with slashes or hyphens alike, as services and stored records mix them. */
-export const toDate = (text: string | number | Date | null | undefined) =>
-  dayjs(typeof text === 'string' ? text.replaceAll('/', '-').replace(' ', 'T') : text || undefined)
+/** Texts with slashes or hyphens alike, as services and stored records mix them; nothing means now. */
+export const toDate = (date?: string | number | Date | null) =>
+  dayjs((typeof date === 'string' ? date.replaceAll('/', '-').replace(' ', 'T') : date) || undefined)

@@ -1,0 +1,42 @@
+import { beforeEach, expect, test } from 'vitest'
+import { openApp, see, until } from '../../../tests/app'
+import { openPage, pageStack } from '@/runtime'
+import { openWebView } from '@/utils/web-view'
+
+const top = () => pageStack().at(-1)!.route
+const shown = `${location.origin}/static/common/img/empty.svg?a=1&b=2`
+
+beforeEach(() => openApp('', { as: 'manager' }))
+
+const frameOf = (title: string) => until(() => document.querySelector<HTMLIFrameElement>(`iframe[title="${title}"]`), 'the web page is shown')
+const post = (frame: Window, data: unknown) => (frame as Window & typeof globalThis).eval(`parent.postMessage(${JSON.stringify(data)}, '*')`)
+const pause = () => new Promise(resolve => setTimeout(resolve, 50))
+
+test('a web page ends a workflow step or goes back, but nobody speaks for it', async () => {
+  await openWebView('表单', shown)
+  const frame = await frameOf('表单')
+  await new Promise(resolve => frame.addEventListener('load', resolve, { once: true }))
+  expect(frame.src).toBe(shown)
+  await see('表单')
+
+  window.postMessage({ data: [{ action: 'FLOW_BACK' }] }, '*')
+  post(frame.contentWindow!, { data: [{ action: 'OTHER' }, { action: 'FLOW_BACK' }] })
+  await pause()
+  expect(top()).toContain('webview/index')
+
+  post(frame.contentWindow!, { data: [{ action: 'FLOW_FINISH' }] })
+  await see('流程审批成功')
+  expect(pageStack()).toHaveLength(2)
+})
+
+test('opens web addresses only', async () => {
+  for (const url of ['', 'javascript:alert(1)', 'file:///etc/passwd']) await openWebView('x', url)
+  expect(pageStack()).toHaveLength(1)
+})
+
+test('a result closes itself after five seconds and tells the pages below', async () => {
+  await openPage('pages/main-platform/module/bpm/result')
+  await see('处理成功')
+  await see('系统会在4s后自动关闭')
+  await until(() => pageStack().length === 1, 'the page closes', 6000)
+})
