@@ -85,7 +85,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   function followsMore(reply: Reply, wanted: number, rows: Row[]) {
     if (options.more) return options.more(reply, wanted, rows)
     if (options.total) return rows.length > 0 && wanted * size < Number(options.total(reply) ?? 0)
-    return rows.length >= size
+    return rows.length >= (options.replace ? wanted * size : size)
   }
 
   function reload({ clear = false } = {}) {
