@@ -36,6 +36,7 @@ declare module 'vue' {
     RichText: typeof import('./src/components/rich-text/rich-text.vue')['default']
     SheetFrame: typeof import('./src/components/sheet-frame/sheet-frame.vue')['default']
     UploadField: typeof import('./src/components/upload-field/upload-field.vue')['default']
+    UserGroupPicker: typeof import('./src/components/user-group-picker/user-group-picker.vue')['default']
     VanButton: typeof import('vant/es')['Button']
     VanCell: typeof import('vant/es')['Cell']
     VanCellGroup: typeof import('vant/es')['CellGroup']

@@ -34,8 +34,8 @@ export interface PagedList<Row> {
   hasMore: boolean
   /** The first page has arrived. */
   isReady: boolean
-  /** Starts anew at page 1; the rows stay until it arrives, unless `clear` is set. */
-  reload: (options?: { clear?: boolean }) => Promise<void>
+  /** Starts anew at page 1; the rows stay until it arrives, unless `clear` is set. `pull`: the user has pulled. */
+  reload: (options?: { clear?: boolean; pull?: boolean }) => Promise<void>
   loadMore: () => Promise<void>
 }
 
@@ -88,8 +88,9 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
     return rows.length >= (options.replace ? wanted * size : size)
   }
 
-  function reload({ clear = false } = {}) {
+  function reload({ clear = false, pull = false } = {}) {
     turn++
+    list.isRefreshing = pull
     page = 0
     // A copy: the form behind it goes on changing.
     query = plain(options.query?.()) as Query

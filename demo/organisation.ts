@@ -1,0 +1,102 @@
+import { accounts, type Account } from './people.ts'
+import { table } from './store.ts'
+
+/** The group's tree: 1 the group, 2 regions, 3 city companies, 4 plazas, 5 departments. */
+export interface Unit {
+  id: string
+  name: string
+  parentId: string
+  level: 1 | 2 | 3 | 4 | 5
+}
+
+export interface Member extends Pick<Account, 'userId' | 'fullName' | 'mobile' | 'positionName'> {
+  sex: 'male' | 'female'
+  userNo: string
+  unitId: string
+  deptId: string
+  deptName: string
+}
+
+const groupId = '1601000000000000000'
+const regions: [name: string, cities: [name: string, ...plazas: string[]][]][] = [
+  ['华东大区', [['上海城市公司', '云澜广场', '星汇广场', '临港万象广场'], ['杭州城市公司', '西溪天街广场', '钱江新城广场']]],
+  ['华南大区', [['广州城市公司', '珠江汇广场', '白云里广场'], ['深圳城市公司', '前海印象广场', '龙岗欢乐广场']]],
+  ['华北大区', [['北京城市公司', '朝阳里广场', '通州运河广场'], ['天津城市公司', '滨海新区国际商业中心广场（一期及二期地下商业街）']]],
+]
+const departments = ['安全管理部', '工程部', '运营部', '商户服务部']
+const idOf = (kind: number, number: number) => `${1601 + kind}${String(number).padStart(15, '0')}`
+
+function seedUnits(): Unit[] {
+  const units: Unit[] = [
+    { id: groupId, name: '集团', parentId: '', level: 1 },
+    { id: '1602000000000000001', name: '安全监督管理中心', parentId: groupId, level: 5 },
+  ]
+  let city = 0
+  let plaza = 0
+  regions.forEach(([name, cities], region) => {
+    const regionId = idOf(0, 11 + region)
+    units.push({ id: regionId, name, parentId: groupId, level: 2 })
+    for (const [cityName, ...plazas] of cities) {
+      const cityId = idOf(0, 21 + city++)
+      units.push({ id: cityId, name: cityName, parentId: regionId, level: 3 })
+      for (const plazaName of plazas) {
+        const plazaId = idOf(0, 101 + plaza)
+        units.push({ id: plazaId, name: plazaName, parentId: cityId, level: 4 })
+        departments.forEach((department, index) => units.push({ id: idOf(1, (plaza + 1) * 10 + index + 1), name: department, parentId: plazaId, level: 5 }))
+        plaza++
+      }
+    }
+  })
+  return units
+}
+export const units = table(seedUnits)
+
+export const unitById = (id: string) => units.find(unit => unit.id === id)
+export const childrenOf = (id: string) => units.filter(({ parentId }) => parentId === id)
+/** The unit itself and all below it. */
+export const unitsBelow = (id: string): Unit[] => units.filter(unit => unit.id === id || pathOf(unit).some(above => above.id === id))
+/** From the group down to the unit. */
+export function pathOf(unit: Unit): Unit[] {
+  const above = unitById(unit.parentId)
+  return above ? [...pathOf(above), unit] : [unit]
+}
+/** The unit of this level that a unit belongs to. */
+export const unitAbove = (id: string, level: Unit['level']) => {
+  const unit = unitById(id)
+  return unit && pathOf(unit).find(above => above.level === level)
+}
+export const plazas = () => units.filter(({ level }) => level === 4)
+
+const surnames = '王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗'
+const givenNames = ['伟', '秀英', '志强', '丽华', '建国', '晓东', '雨桐', '海燕', '文博', '静怡', '国栋', '思远', '慧敏', '永康', '佳琪', '浩然', '春梅']
+const positions = ['经理', '主管', '专员', '值班员']
+
+const fromAccount = ({ userId, fullName, mobile, positionName, sex, unitId, deptId, deptName }: Account, index: number): Member =>
+  ({ userId, fullName, mobile, positionName, sex, userNo: `NV${String(index + 1).padStart(5, '0')}`, unitId, deptId, deptName })
+
+function seedMembers(): Member[] {
+  const members = accounts.map(fromAccount)
+  const offices = seedUnits().filter(({ level }) => level === 5)
+  offices.forEach((office, index) => {
+    // One office is crowded and one is empty: lists must bear both.
+    const count = index === 6 ? 34 : index === 8 ? 0 : index % 3 === 0 ? 2 : 1
+    for (let number = 0; number < count; number++) {
+      const at = members.length
+      const long = at === 20
+      members.push({
+        userId: idOf(2, at), unitId: office.parentId, deptId: office.id, deptName: office.name,
+        fullName: long ? '阿卜杜热西提·买买提艾力·吐尔逊' : surnames[at % surnames.length]! + givenNames[(at * 7) % givenNames.length]!,
+        mobile: `1370000${String(at).padStart(4, '0')}`, sex: at % 3 ? 'male' : 'female',
+        userNo: `NV${String(at + 1).padStart(5, '0')}`,
+        positionName: long ? '消防设施维护保养与应急值守高级主管' : positions[number % positions.length]!,
+      })
+    }
+  })
+  return members
+}
+export const members = table(seedMembers)
+export const memberById = (userId: string) => members.find(member => member.userId === userId)
+export const membersBelow = (unitId: string) => {
+  const inside = new Set(unitsBelow(unitId).map(({ id }) => id))
+  return members.filter(member => inside.has(member.deptId) || inside.has(member.unitId))
+}

@@ -1,0 +1,51 @@
+import { childrenOf, type Member, members, memberById, membersBelow, pathOf, plazas, type Unit, unitAbove, unitById, units } from '../organisation.ts'
+import { type Call, service } from '../service.ts'
+
+const groupOf = (unit: Unit) => ({
+  groupId: unit.id, name: unit.name, isLeaf: childrenOf(unit.id).length ? 0 : 1, fullPath: pathOf(unit).map(({ name }) => name).join('/'),
+})
+const orgOf = ({ id, name, level, parentId }: Unit) =>
+  ({ orgId: id, pkId: id, shortName: name, projectId: level === 4 ? `PG_${id}` : '', level, parentId, isLeaf: level === 4 ? 1 : 0 })
+const projectOf = ({ id, name }: Unit) => ({ projcetId: `PG_${id}`, projectId: `PG_${id}`, pkId: id, name })
+const known = <T>(found: (T | undefined)[]) => found.filter(one => one !== undefined)
+
+const commonGroups: { id: string; type: string; userGroupName: string; includes: (member: Member) => boolean }[] = [
+  { id: 'safety', type: '1', userGroupName: '安全管理人员', includes: ({ deptName }) => deptName === '安全管理部' },
+  { id: 'engineers', type: '1', userGroupName: '工程人员', includes: ({ deptName }) => deptName === '工程部' },
+  { id: 'plaza', type: '2', userGroupName: '我的同事', includes: ({ unitId }) => unitId === '1601000000000000101' },
+]
+
+service('/api/api-user/user/org', {
+  'POST osGroup/getGroupListByDimId': () => ({ data: childrenOf('1601000000000000000').map(groupOf) }),
+  'GET osGroup/getByParentId': ({ query }) => childrenOf(query.parentId!).map(groupOf),
+  'POST osUser/getAllUserByGroupId': ({ body }: Call<{ params: { groupId: string } }>) => ({ data: members.filter(({ deptId }) => deptId === body.params.groupId) }),
+  'POST osUser/getUser': ({ body: { val, setOrgId } }: Call<{ val: string; setOrgId: string }>) =>
+    (setOrgId ? membersBelow(setOrgId) : members).filter(({ fullName, mobile, userNo }) => `${fullName} ${mobile} ${userNo}`.includes(val)),
+  'POST osGroup/getGroup': ({ body: { val, setOrgId } }: Call<{ val: string; setOrgId: string }>) =>
+    units.filter(unit => unit.name.includes(val) && (!setOrgId || pathOf(unit).some(({ id }) => id === setOrgId))).map(groupOf),
+  'POST osUser/getUsersByIdlist': ({ body }: Call<string[]>) => known(body.map(memberById)),
+  'POST osGroup/getGroupByIdList': ({ body }: Call<string[]>) => known(body.map(unitById)).map(groupOf),
+  'POST osCommonUserGroup/getList': ({ body }: Call<{ type: string }>) => commonGroups.filter(({ type }) => type === body.type),
+  'POST osUser/getAllUserByCommonGroupId': ({ body }: Call<{ params: { groupId: string } }>) =>
+    ({ data: members.filter(commonGroups.find(({ id }) => id === body.params.groupId)?.includes ?? (() => false)) }),
+})
+
+service('/api/api-base-data/baseData', {
+  'GET core/user/orgManage/getOrgByLevel': ({ query: { level, parentId } }) =>
+    units.filter(unit => unit.level < 5 && (!level || unit.level === Number(level)) && (!parentId || unit.parentId === parentId)).map(orgOf),
+  'GET core/user/orgManage/getOrgByLevelName': ({ query: { level, name } }) =>
+    units.filter(unit => unit.level < 5 && (!level || unit.level === Number(level)) && unit.name.includes(name ?? '')).map(orgOf),
+  'GET core/user/orgManage/getOrgManageInfoById': ({ query }) => unitById(query.orgId!) && orgOf(unitById(query.orgId!)!),
+  'POST core/user/orgManage/getOrgIdByCurrentUser': ({ user }) => user.unitId,
+  'POST core/user/orgManage/getOrgManageByUser'({ user }) {
+    const plaza = unitById(user.unitId)
+    const rows = plaza ? [{ ...orgOf(plaza), city: unitAbove(plaza.id, 3)?.name.replace('城市公司', '') ?? '' }] : []
+    return { data: rows, totalCount: rows.length }
+  },
+  'POST core/dwdOrg/getByIdList': ({ body }: Call<string[]>) => known(body.map(unitById)).map(orgOf),
+  'POST space/info/getProjectListByIds': ({ body }: Call<string[]>) => plazas().map(projectOf).filter(({ projectId }) => body.includes(projectId)),
+  'POST space/info/getProjectList': ({ body }: Call<{ name: string }>) => plazas().map(projectOf).filter(({ name }) => name.includes(body.name)),
+  'POST core/dwdUser/getUserList': ({ body: { orgId, fullName } }: Call<{ orgId?: string; fullName?: string }>) =>
+    (orgId ? membersBelow(orgId) : members).filter(member => !fullName || member.fullName.includes(fullName)),
+  'POST core/dwdUser/getUserByIdList': ({ body }: Call<string[]>) => known(body.map(memberById)),
+})

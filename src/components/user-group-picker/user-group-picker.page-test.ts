@@ -1,0 +1,68 @@
+import { beforeEach, expect, test } from 'vitest'
+import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../tests/app'
+import { type Chosen, choosePeople } from '@/hooks/choosePeople'
+import { storage } from '@/runtime'
+
+beforeEach(() => openApp('', { as: 'manager' }))
+const walk = async (...titles: string[]) => {
+  for (const title of titles) await tap(title)
+}
+const officePath = ['华东大区', '上海城市公司', '云澜广场', '工程部']
+
+test('one tap chooses a person, who is offered again the next time', async () => {
+  const first = choosePeople()
+  await walk(...officePath, '陈大勇')
+  const { ids, names } = (await first) as Chosen
+  expect([ids, names]).toEqual([['1600000000000000003'], ['陈大勇']])
+  const second = choosePeople()
+  await see('最近选择')
+  await tap('陈大勇')
+  expect((await second)!.names).toEqual(['陈大勇'])
+  const third = choosePeople()
+  await see('最近选择')
+  history.back()
+  expect(await third).toBeUndefined()
+})
+
+test('several people from levels, search and groups, each once; an empty choice is an answer', async () => {
+  const choice = choosePeople({ multiple: true, selected: [{ id: '1600000000000000002' }] })
+  await see('林晓岚')
+  await type('搜索人员', '陈大勇')
+  await tap('陈大勇')
+  await until(() => find('确定(2)'), 'two are chosen')
+  await walk('按分组', '系统设定分组', '安全管理人员')
+  await tap('一键全选')
+  await tap('一键反选')
+  await tap('移除陈大勇')
+  await tap('确定')
+  expect((await choice)!.ids).toEqual([])
+  expect(storage.get('COMPONENTS_USER_RECENT')).toEqual([])
+})
+
+test('units carry their names, and a leaf is chosen by its mark', async () => {
+  const choice = choosePeople({ type: 'group', isScreen: true, title: '部门选择' })
+  await see('云澜广场')
+  await tap('选择工程部')
+  await tap('选择运营部')
+  await tap('确定(1)')
+  expect((await choice)!.names).toEqual(['运营部'])
+})
+
+test('a failed level can be asked again, and a late one does not replace the newer', async () => {
+  breakNetwork('getByParentId')
+  const choice = choosePeople()
+  await tap('华东大区')
+  await see('加载失败，请检查网络后重试')
+  let arrive = () => {}
+  const wait = new Promise<void>(resolve => (arrive = resolve))
+  reply('getByParentId', ({ query }) => (query.parentId === '1601000000000000012' ? wait.then(() => Response.json({ code: 200, success: true, data: [{ groupId: 'x', name: '迟到的部门' }] })) : undefined))
+  await tap('重新加载')
+  await see('上海城市公司')
+  await walk('集团', '华南大区', '集团', '华北大区')
+  await see('北京城市公司')
+  arrive()
+  await seeNot('迟到的部门')
+  expect(requests('getByParentId').length).toBeGreaterThan(3)
+  history.back()
+  await choice
+})
