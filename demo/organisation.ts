@@ -1,12 +1,12 @@
 import { accounts, type Account } from './people.ts'
 import { table } from './store.ts'
 
-/** The group's tree: 1 the group, 2 regions, 3 city companies, 4 plazas, 5 departments. */
+/** The group's tree, its levels counted as on the wire: 4 the group, 3 regions, 2 city companies, 1 plazas, 0 departments. */
 export interface Unit {
   id: string
   name: string
   parentId: string
-  level: 1 | 2 | 3 | 4 | 5
+  level: 4 | 3 | 2 | 1 | 0
 }
 
 export interface Member extends Pick<Account, 'userId' | 'fullName' | 'mobile' | 'positionName'> {
@@ -17,7 +17,8 @@ export interface Member extends Pick<Account, 'userId' | 'fullName' | 'mobile' |
   deptName: string
 }
 
-const groupId = '1601000000000000000'
+/** The pickers of plazas ask below this id. */
+export const groupId = '66166'
 const regions: [name: string, cities: [name: string, ...plazas: string[]][]][] = [
   ['华东大区', [['上海城市公司', '云澜广场', '星汇广场', '临港万象广场'], ['杭州城市公司', '西溪天街广场', '钱江新城广场']]],
   ['华南大区', [['广州城市公司', '珠江汇广场', '白云里广场'], ['深圳城市公司', '前海印象广场', '龙岗欢乐广场']]],
@@ -28,21 +29,21 @@ const idOf = (kind: number, number: number) => `${1601 + kind}${String(number).p
 
 function seedUnits(): Unit[] {
   const units: Unit[] = [
-    { id: groupId, name: '集团', parentId: '', level: 1 },
-    { id: '1602000000000000001', name: '安全监督管理中心', parentId: groupId, level: 5 },
+    { id: groupId, name: '商管集团', parentId: '', level: 4 },
+    { id: '1602000000000000001', name: '安全监督管理中心', parentId: groupId, level: 0 },
   ]
   let city = 0
   let plaza = 0
   regions.forEach(([name, cities], region) => {
     const regionId = idOf(0, 11 + region)
-    units.push({ id: regionId, name, parentId: groupId, level: 2 })
+    units.push({ id: regionId, name, parentId: groupId, level: 3 })
     for (const [cityName, ...plazas] of cities) {
       const cityId = idOf(0, 21 + city++)
-      units.push({ id: cityId, name: cityName, parentId: regionId, level: 3 })
+      units.push({ id: cityId, name: cityName, parentId: regionId, level: 2 })
       for (const plazaName of plazas) {
         const plazaId = idOf(0, 101 + plaza)
-        units.push({ id: plazaId, name: plazaName, parentId: cityId, level: 4 })
-        departments.forEach((department, index) => units.push({ id: idOf(1, (plaza + 1) * 10 + index + 1), name: department, parentId: plazaId, level: 5 }))
+        units.push({ id: plazaId, name: plazaName, parentId: cityId, level: 1 })
+        departments.forEach((department, index) => units.push({ id: idOf(1, (plaza + 1) * 10 + index + 1), name: department, parentId: plazaId, level: 0 }))
         plaza++
       }
     }
@@ -65,7 +66,7 @@ export const unitAbove = (id: string, level: Unit['level']) => {
   const unit = unitById(id)
   return unit && pathOf(unit).find(above => above.level === level)
 }
-export const plazas = () => units.filter(({ level }) => level === 4)
+export const plazas = () => units.filter(({ level }) => level === 1)
 
 const surnames = '王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗'
 const givenNames = ['伟', '秀英', '志强', '丽华', '建国', '晓东', '雨桐', '海燕', '文博', '静怡', '国栋', '思远', '慧敏', '永康', '佳琪', '浩然', '春梅']
@@ -76,7 +77,7 @@ const fromAccount = ({ userId, fullName, mobile, positionName, sex, unitId, dept
 
 function seedMembers(): Member[] {
   const members = accounts.map(fromAccount)
-  const offices = seedUnits().filter(({ level }) => level === 5)
+  const offices = seedUnits().filter(({ level }) => level === 0)
   offices.forEach((office, index) => {
     // One office is crowded and one is empty: lists must bear both.
     const count = index === 6 ? 34 : index === 8 ? 0 : index % 3 === 0 ? 2 : 1

@@ -7,6 +7,15 @@ const origin = (name: string) => setting(name) || location.origin
 export const serverOrigin = origin('SERVER_ORIGIN')
 export const cityListOrigin = origin('CITY_LIST_ORIGIN')
 
+/** The object store's settings are never shown or logged. */
+export const objectStore = {
+  bucket: setting('OBJECTS_BUCKET'),
+  endpoint: setting('OBJECTS_ENDPOINT') || `${location.origin}/obs`,
+  publicOrigin: setting('OBJECTS_PUBLIC_ORIGIN') || `${location.origin}/obs`,
+  keyId: setting('OBJECTS_KEY_ID'),
+  secret: setting('OBJECTS_SECRET'),
+}
+
 type Environment = 'dev' | 'test' | 'prod'
 type AddressTable = Record<Environment, string>
 

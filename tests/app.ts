@@ -1,10 +1,10 @@
 import { userEvent } from 'vitest/browser'
-import { createApp } from 'vue'
+import { type Component, createApp, h } from 'vue'
 import { demo } from '@demo/app'
 import { accounts, newToken, userRecordOf } from '@demo/people'
 import { resetDemo } from '@demo/store'
 import App from '@/App.vue'
-import { openPage, openVault, type QueryInput, relaunch, startWindows } from '@/runtime'
+import { fileDialog, openPage, openSheet, openVault, type QueryInput, relaunch, startWindows } from '@/runtime'
 import { homeTabOf, saveToken, saveUser } from '@/utils'
 
 /** A request that went out, as a test looks at it. */
@@ -108,3 +108,20 @@ export const seeNot = (text: string, wait?: number) => until(() => !find(text), 
 export const tap = async (text: string) => userEvent.click(await see(text))
 /** Types into the field with this placeholder or label, in place of what stands there. */
 export const type = async (field: string, text: string) => userEvent.fill(await see(field), text)
+
+/** What the phone's file dialogs answer from now on. */
+export const holdFiles = (...files: File[]) => void (fileDialog.open = () => Promise.resolve(files))
+
+/** A small real photo. */
+export async function photo(name = 'photo.jpg', colour = '#3175fc') {
+  const canvas = Object.assign(document.createElement('canvas'), { width: 1000, height: 800 })
+  const pen = canvas.getContext('2d')!
+  pen.fillStyle = colour
+  pen.fillRect(0, 0, 1000, 800)
+  const blob = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg'))
+  return new File([blob!], name, { type: 'image/jpeg' })
+}
+
+/** Shows a component by itself, above the home tab. */
+export const show = (component: Component, props: object = {}) =>
+  void openSheet({ render: () => h('div', { class: 'bg-white p-24' }, h(component, props)) })

@@ -1,12 +1,20 @@
-import { childrenOf, type Member, members, memberById, membersBelow, pathOf, plazas, type Unit, unitAbove, unitById, units } from '../organisation.ts'
+import { childrenOf, groupId, type Member, members, memberById, membersBelow, pathOf, plazas, type Unit, unitAbove, unitById, units } from '../organisation.ts'
 import { type Call, service } from '../service.ts'
 
 const groupOf = (unit: Unit) => ({
   groupId: unit.id, name: unit.name, isLeaf: childrenOf(unit.id).length ? 0 : 1, fullPath: pathOf(unit).map(({ name }) => name).join('/'),
 })
-const orgOf = ({ id, name, level, parentId }: Unit) =>
-  ({ orgId: id, pkId: id, shortName: name, projectId: level === 4 ? `PG_${id}` : '', level, parentId, isLeaf: level === 4 ? 1 : 0 })
+function orgOf({ id, name, level, parentId }: Unit) {
+  const region = unitAbove(id, 3)
+  const city = unitAbove(id, 2)
+  return {
+    orgId: id, pkId: id, shortName: name, projectId: level === 1 ? `PG_${id}` : '', level, parentId, isLeaf: level === 1 ? 1 : 0,
+    regionId: region?.id, regionName: region?.name, cityId: city?.id, cityName: city?.name,
+  }
+}
 const projectOf = ({ id, name }: Unit) => ({ projcetId: `PG_${id}`, projectId: `PG_${id}`, pkId: id, name })
+const organisations = () => units.filter(({ level }) => level > 0)
+const isBelow = (unit: Unit, id: string) => unit.id !== id && pathOf(unit).some(above => above.id === id)
 const known = <T>(found: (T | undefined)[]) => found.filter(one => one !== undefined)
 
 const commonGroups: { id: string; type: string; userGroupName: string; includes: (member: Member) => boolean }[] = [
@@ -16,7 +24,7 @@ const commonGroups: { id: string; type: string; userGroupName: string; includes:
 ]
 
 service('/api/api-user/user/org', {
-  'POST osGroup/getGroupListByDimId': () => ({ data: childrenOf('1601000000000000000').map(groupOf) }),
+  'POST osGroup/getGroupListByDimId': () => ({ data: childrenOf(groupId).map(groupOf) }),
   'GET osGroup/getByParentId': ({ query }) => childrenOf(query.parentId!).map(groupOf),
   'POST osUser/getAllUserByGroupId': ({ body }: Call<{ params: { groupId: string } }>) => ({ data: members.filter(({ deptId }) => deptId === body.params.groupId) }),
   'POST osUser/getUser': ({ body: { val, setOrgId } }: Call<{ val: string; setOrgId: string }>) =>
@@ -31,15 +39,16 @@ service('/api/api-user/user/org', {
 })
 
 service('/api/api-base-data/baseData', {
+  // With a level all units of that level below the parent, without one its children.
   'GET core/user/orgManage/getOrgByLevel': ({ query: { level, parentId } }) =>
-    units.filter(unit => unit.level < 5 && (!level || unit.level === Number(level)) && (!parentId || unit.parentId === parentId)).map(orgOf),
+    organisations().filter(unit => (!level || unit.level === Number(level)) && (!parentId || (level ? isBelow(unit, parentId) : unit.parentId === parentId))).map(orgOf),
   'GET core/user/orgManage/getOrgByLevelName': ({ query: { level, name } }) =>
-    units.filter(unit => unit.level < 5 && (!level || unit.level === Number(level)) && unit.name.includes(name ?? '')).map(orgOf),
+    organisations().filter(unit => (!level || unit.level === Number(level)) && unit.name.includes(name ?? '')).map(orgOf),
   'GET core/user/orgManage/getOrgManageInfoById': ({ query }) => unitById(query.orgId!) && orgOf(unitById(query.orgId!)!),
   'POST core/user/orgManage/getOrgIdByCurrentUser': ({ user }) => user.unitId,
   'POST core/user/orgManage/getOrgManageByUser'({ user }) {
     const plaza = unitById(user.unitId)
-    const rows = plaza ? [{ ...orgOf(plaza), city: unitAbove(plaza.id, 3)?.name.replace('城市公司', '') ?? '' }] : []
+    const rows = plaza ? [{ ...orgOf(plaza), city: unitAbove(plaza.id, 2)?.name.replace('城市公司', '') ?? '' }] : []
     return { data: rows, totalCount: rows.length }
   },
   'POST core/dwdOrg/getByIdList': ({ body }: Call<string[]>) => known(body.map(unitById)).map(orgOf),

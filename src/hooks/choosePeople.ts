@@ -1,12 +1,14 @@
+import PeopleSheet from '@/components/user-group-picker/people-sheet.vue'
 import type { PickerItem } from '@/components/user-group-picker/picker-items'
-import UserGroupPicker from '@/components/user-group-picker/user-group-picker.vue'
 import { openSheet } from '@/runtime'
 
 export interface PeopleChoice {
   /** People, or units of the organisation. */
   type?: 'user' | 'group'
   multiple?: boolean
-  selected?: (Partial<PickerItem> & { id: string })[]
+  /** Ids are enough: the names are looked up. */
+  selected?: Partial<PickerItem>[]
+  /** The tree starts at one organisation: `groupId`, or the user's own. */
   isScreen?: boolean
   groupId?: string
   isShowCusGroupBtn?: boolean
@@ -22,8 +24,8 @@ export interface Chosen {
 
 /** Nothing when the user closes the picker; an empty choice when he confirms one. */
 export async function choosePeople(choice: PeopleChoice = {}): Promise<Chosen | undefined> {
-  const items = await openSheet<PickerItem[]>(UserGroupPicker, choice)
-  return items && { ids: items.map(({ id }) => id), names: items.map(({ fullName, title }) => fullName || title), items }
+  const items = await openSheet<PickerItem[]>(PeopleSheet, choice, { firm: true })
+  return items && { ids: items.map(({ id }) => id), names: items.map(({ title }) => title), items }
 }
 
 export type { PickerItem }

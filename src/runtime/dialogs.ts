@@ -19,6 +19,7 @@ interface Sheet {
   id: number
   component: Component
   props: object
+  firm: boolean
   answer: (result?: unknown) => void
 }
 
@@ -104,12 +105,13 @@ export function choose(items: string[], title = ''): Promise<number> {
 let lastSheet = 0
 /**
  * Opens a component in a sheet at the bottom of the screen, above all pages. It answers by emitting
- * "done" with the result, or nothing when it is closed in any other way.
+ * "done" with the result, or nothing when it is closed in any other way. A tap beside a firm sheet
+ * leaves it open: for those that hold more work than one tap.
  */
-export function openSheet<Result>(component: Component, props: object = {}): Promise<Result | undefined> {
+export function openSheet<Result>(component: Component, props: object = {}, { firm = false } = {}): Promise<Result | undefined> {
   return new Promise(resolve => {
     const sheet: Sheet = {
-      id: ++lastSheet, component: markRaw(component), props,
+      id: ++lastSheet, component: markRaw(component), props, firm,
       answer(result) {
         sheets.splice(sheets.indexOf(sheet), 1)
         resolve(result as Result | undefined)

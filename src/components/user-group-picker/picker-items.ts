@@ -5,6 +5,7 @@ export interface PickerItem extends Partial<Omit<Person, 'userId'>>, Partial<Omi
   id: string
   title: string
   type?: 'user' | 'group'
+  checked?: boolean
   userId?: string
   /** Its presence marks a group. */
   groupId?: string
@@ -14,7 +15,7 @@ export interface PickerItem extends Partial<Omit<Person, 'userId'>>, Partial<Omi
 }
 
 export const userItem = (user: Person): PickerItem =>
-  ({ ...user, id: user.userId, title: user.fullName, type: 'user', avatar: user.fullName?.slice(0, 1), color: user.sex === 'male' ? '#4169E1' : '#FFC0CB' })
+  ({ ...user, id: user.userId, title: user.fullName || user.userId, type: 'user', avatar: user.fullName?.slice(0, 1), color: user.sex === 'male' ? '#4169E1' : '#FFC0CB' })
 export const groupItem = (group: Group): PickerItem => ({ ...group, id: group.groupId, title: group.name, type: 'group' })
 const commonItem = ({ id, type, userGroupName }: CommonGroup): PickerItem => ({ id: `${id}#${type}`, groupId: id, title: userGroupName, type: 'group' })
 
@@ -47,9 +48,18 @@ export async function searchItems(text: string, rootId: string, forUsers: boolea
   return groupItems(await userPickerApi.getGroup(text, rootId)).slice(0, mostResults).map(item => ({ ...item, searchfullPath: item.fullPath }))
 }
 
-/** Entries from a caller may be no more than ids: their records complete them. */
+/** What a caller hands in: each once, under its id and with a text to show. */
+export function givenItems(items: Partial<PickerItem>[]): PickerItem[] {
+  const given = items.flatMap(item => {
+    const id = item.id || item.userId || item.groupId
+    return id ? [{ ...item, id, title: item.title || item.fullName || id }] : []
+  })
+  return given.filter(({ id }, index) => given.findIndex(item => item.id === id) === index)
+}
+
+/** Such entries may be no more than ids: their records complete them. */
 export async function completeItems(items: PickerItem[], forUsers: boolean): Promise<PickerItem[]> {
-  const ids = items.map(({ id }) => id).filter(Boolean)
+  const ids = items.map(({ id }) => id)
   if (!ids.length) return items
   const found = forUsers ? userItems(await userPickerApi.getUsersByIdlist(ids)) : groupItems(await userPickerApi.getGroupByIdList(ids))
   return items.map(item => {

@@ -1,0 +1,85 @@
+import { hmac } from '@noble/hashes/hmac.js'
+import { sha1 } from '@noble/hashes/legacy.js'
+import { utf8ToBytes } from '@noble/hashes/utils.js'
+import { openService, service } from '../service.ts'
+import { newId, table } from '../store.ts'
+
+interface Stored {
+  fileId: string
+  fileName: string
+  ext: string
+  file: File
+  createUser: string
+}
+export const storedFiles = table<Stored>(() => [])
+
+const fileOf = (value: unknown) => (value instanceof File ? value : undefined)
+const bytesOf = (file: Blob) => new Response(file, { headers: { 'content-type': file.type || 'application/octet-stream' } })
+
+/** A drawn picture for files that the seed only names, so that every record has something to show. */
+function drawnPicture(id: string) {
+  const hue = [...id].reduce((sum, char) => sum * 31 + char.charCodeAt(0), 7) % 360
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 600 400"><rect width="600" height="400" fill="hsl(${hue} 45% 82%)"/>
+    <path d="M60 330h480M110 330V150h150v180M300 330V90h190v240" fill="none" stroke="hsl(${hue} 40% 45%)" stroke-width="12"/>
+    <path d="M140 190h90M140 240h90M335 140h120M335 200h120M335 260h120" stroke="hsl(${hue} 40% 60%)" stroke-width="14"/></svg>`
+  return new Response(svg, { headers: { 'content-type': 'image/svg+xml' } })
+}
+
+const preview = ({ query }: { query: Record<string, string> }) => {
+  const found = storedFiles.find(({ fileId }) => fileId === query.fileId)
+  return found ? bytesOf(found.file) : drawnPicture(query.fileId ?? '')
+}
+
+service('/api/api-system/system/core/sysFile', {
+  'POST upload'({ user, body }) {
+    const file = fileOf(body.file)
+    if (!file) return []
+    const stored: Stored = { fileId: newId(), fileName: file.name, ext: file.name.split('.').at(-1)!, file, createUser: user.userId }
+    storedFiles.push(stored)
+    const { file: _, ...record } = stored
+    const createTime = new Date().toISOString().slice(0, 19).replace('T', ' ')
+    return [{ ...record, totalBytes: file.size, createTime, ...(body.isGetExif === '1' && { shootTime: createTime }) }]
+  },
+})
+// Pictures are shown by addresses alone, without a token.
+openService('/api/api-system/system/core/sysFile', { 'GET previewPublicFile': preview, 'GET previewImg': preview })
+
+// ---- the object store --------------------------------------------------------------------------
+
+const env = import.meta.env as unknown as Record<string, string>
+const objects = table<{ key: string; file: File }>(() => [])
+const signatureOf = (policy: string) => btoa(String.fromCharCode(...hmac(sha1, utf8ToBytes(env.VITE_OBJECTS_SECRET!), utf8ToBytes(policy))))
+
+function isAllowed({ policy, signature, key, AccessKeyID }: Record<string, string>) {
+  const { expiration, conditions } = JSON.parse(atob(policy!)) as { expiration: string; conditions: Record<string, string>[] }
+  return signature === signatureOf(policy!) && AccessKeyID === env.VITE_OBJECTS_KEY_ID && new Date(expiration) > new Date()
+    && conditions[0]?.bucket === env.VITE_OBJECTS_BUCKET && conditions[1]?.key === key
+}
+
+openService('', {
+  'POST obs'({ body }) {
+    const file = fileOf(body.file)
+    const fields = body as Record<string, string>
+    if (!file || !isAllowed(fields)) return new Response('<Error><Code>AccessDenied</Code></Error>', { status: 403 })
+    objects.push({ key: fields.key!, file })
+    return new Response(null, { status: 204 })
+  },
+  'GET obs/*'({ request }) {
+    const key = decodeURIComponent(new URL(request.url).pathname.slice('/obs/'.length))
+    const found = objects.find(object => object.key === key)
+    return found ? bytesOf(found.file) : new Response('Not found', { status: 404 })
+  },
+})
+
+/** Documents are rendered by the server; here the page only names them. */
+openService('/preview', {
+  'GET onlinePreview'({ query }) {
+    const escape = (text: string) => text.replace(/[&<>"]/g, char => `&#${char.charCodeAt(0)};`)
+    const address = new TextDecoder().decode(Uint8Array.from(atob(query.url!), char => char.charCodeAt(0)))
+    const name = decodeURIComponent(/fullfilename=\d{13}(.*)$/.exec(address)?.[1] ?? '')
+    const isPicture = /\.(png|jpe?g|gif|svg|webp)$/i.test(name)
+    return new Response(`<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><body style="font:16px sans-serif;margin:0;padding:16px;color:#333">
+      <h3 style="word-break:break-all">${escape(name)}</h3>${isPicture ? `<img style="max-width:100%" src="${escape(address)}">` : '<p>文档预览（演示）</p>'}
+      <p style="position:fixed;bottom:8px;color:#aaa">${escape(query.watermarkTxt ?? '')}</p>`, { headers: { 'content-type': 'text/html; charset=utf-8' } })
+  },
+})

@@ -1,0 +1,109 @@
+import { hmac } from '@noble/hashes/hmac.js'
+import { sha1 } from '@noble/hashes/legacy.js'
+import { utf8ToBytes } from '@noble/hashes/utils.js'
+import dayjs from 'dayjs'
+import { objectStore, serverOrigin } from '@/settings'
+import { readToken, readUser } from '@/utils'
+import { type StoredFile, uploadAddress } from '@/utils/files'
+
+const longestUpload = 5 * 60_000
+
+/** No answer came: another try may succeed. */
+export class NoAnswer extends Error {}
+
+async function send(address: string, fields: Record<string, string>, file: File, headers?: HeadersInit) {
+  const form = new FormData()
+  for (const [name, value] of Object.entries(fields)) form.append(name, value)
+  form.append('file', file, file.name)
+  try {
+    // The browser writes the boundary into the header: the body and its header always agree.
+    return await fetch(address, { method: 'POST', headers, body: form, signal: AbortSignal.timeout(longestUpload) })
+  } catch (error) {
+    console.info('▓ IMAGE UPLOAD HTTP ▓ ERROR(✘ - timeout): 网络异常')
+    throw new NoAnswer(String(error))
+  }
+}
+
+const succeeded = (name: string) => console.info(`▓ IMAGE UPLOAD HTTP ▓ SUCCESS(✔): ${name}`)
+function failed(status: number, message = ''): never {
+  console.info(`▓ IMAGE UPLOAD HTTP ▓ ERROR(✘ - ${status}): ${message}`)
+  throw new Error(`Upload answered with ${status}`)
+}
+
+export interface ServiceOptions {
+  bucketName?: string
+  appId?: string
+  /** Asks for the time that the photo itself carries. */
+  isGetExif?: boolean
+}
+
+export async function uploadToService(file: File, { bucketName = '', appId = '', isGetExif }: ServiceOptions = {}): Promise<StoredFile> {
+  const exif: Record<string, string> = isGetExif === undefined ? {} : { isGetExif: isGetExif ? '1' : '0' }
+  const response = await send(uploadAddress, { bucketName, appId, ...exif }, file, { Authorization: `Bearer ${readToken()}` })
+  const body = (await response.json().catch(() => null)) as { data?: StoredFile[]; message?: string } | null
+  const stored = Array.isArray(body?.data) ? body.data[0] : undefined
+  if (response.status !== 200 || !stored?.fileId) return failed(response.status, body?.message)
+  succeeded(stored.fileName)
+  return stored
+}
+
+// ---- object store ------------------------------------------------------------------------------
+
+const toBase64 = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes))
+
+interface Policy {
+  expiration: string
+  conditions: [{ bucket: string }, { key: string }]
+}
+export const encodePolicy = (policy: Policy) => toBase64(utf8ToBytes(JSON.stringify(policy)))
+export const signPolicy = (policy: Policy) => toBase64(hmac(sha1, utf8ToBytes(objectStore.secret), utf8ToBytes(encodePolicy(policy))))
+
+const policyHours = 32
+const policyFor = (key: string): Policy => ({
+  expiration: new Date(Date.now() + policyHours * 3_600_000).toISOString(),
+  conditions: [{ bucket: objectStore.bucket }, { key }],
+})
+
+let lastTime = 0
+/** Strictly rising, so that two files started together never share a key. */
+const risingTime = () => (lastTime = Math.max(Date.now(), lastTime + 1))
+const extensionOf = (name: string) => name.split('/').at(-1)!.split('.').at(-1)!
+const today = () => dayjs().format('YYYYMMDD')
+const userWithoutDashes = () => (readUser().userId ?? '').replaceAll('-', '')
+
+export interface ObjectOptions {
+  catalog?: string
+  business?: string
+  isEngineeringProperty?: boolean
+}
+
+/** The object's key; its last part is the name that the file goes by from then on. */
+export function objectKey(file: File, { catalog = 'common', business = '', isEngineeringProperty = false }: ObjectOptions = {}) {
+  const name = `${userWithoutDashes()}${risingTime()}.${extensionOf(file.name)}`
+  if (isEngineeringProperty) return `engineeringProperty/webapp/${today()}/${name}`
+  return `${catalog === 'storeCloseTask' ? '' : 'nrvn/'}${catalog}/${today()}/${business}${name}`
+}
+
+/** The address under which the object is read from now on. */
+export async function uploadObject(file: File, key: string): Promise<string> {
+  const policy = policyFor(key)
+  const fields = { AccessKeyID: objectStore.keyId, policy: encodePolicy(policy), signature: signPolicy(policy), key }
+  const response = await send(objectStore.endpoint, fields, file)
+  if (response.status !== 204) return failed(response.status)
+  succeeded(key)
+  return `${objectStore.publicOrigin}/${key}`
+}
+
+/** Asks the store to print name and time on a photo whenever it is fetched. */
+export function buildWatermarkSuffix() {
+  const name = (readUser().fullName ?? '').replace(/[^\w\s\u4E00-\u9FA5]/g, '')
+  const text = toBase64(utf8ToBytes(`${name}-${dayjs().format('YYYYMMDD HH:mm:ss')}`)).replaceAll('+', '-').replaceAll('/', '_')
+  return `?x-image-process=image/watermark,text_${text},size_20,color_FFFFFF,type_ZmFuZ3poZW5naGVpdGk=,g_bl,x_10,y_10`
+}
+
+/** The single photo of the store-closing checks; resolves to its address, marked when asked for. */
+export async function uploadObsImage(file: File, { catalog = 'storeCloseTask', watermark = true } = {}) {
+  const folder = catalog + (serverOrigin.includes('test') ? 'Test' : '')
+  const key = `${folder}/${today()}/virora${readUser().userId}${risingTime()}${Math.floor(Math.random() * 100)}.${extensionOf(file.name)}`
+  return (await uploadObject(file, key)) + (watermark ? buildWatermarkSuffix() : '')
+}

@@ -1,0 +1,99 @@
+import { beforeEach, expect, test } from 'vitest'
+import { breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, show, tap, until } from '../../../tests/app'
+import { buildWatermarkSuffix, encodePolicy, signPolicy } from '@/api/upload'
+import NvFileUpload from '@/components/nv-file-upload/nv-file-upload.vue'
+import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
+import { readFile } from '@/runtime'
+import { saveToken } from '@/utils'
+import type { MediaItem } from '@/utils/files'
+
+let heard: MediaItem[][] = []
+const latest = () => heard.at(-1) ?? []
+const place = (component: object, props: object = {}) => show(component, { onChange: (list: MediaItem[]) => heard.push(list), ...props })
+const take = async () => {
+  await tap('添加视频')
+  await tap('从相册选择照片')
+}
+
+beforeEach(async () => {
+  heard = []
+  await openApp('', { as: 'worker' })
+})
+
+test('a chosen photo is stored with the token of that moment, listed, and removed', async () => {
+  place(NvImageUpload, { bucketName: 'danger', isGetExif: true, list: [{ name: 'old', url: 'x/previewImg?fileId=1', fileId: '1' }] })
+  await see('1/9')
+  expect(heard).toEqual([])
+  holdFiles(await photo())
+  saveToken(localStorage.getItem('$token')!.replaceAll('"', '') + '0')
+  const token = JSON.parse(localStorage.getItem('$token')!) as string
+  await take()
+  await see('上传成功')
+  const [sent] = requests('sysFile/upload')
+  expect(sent!.headers.get('authorization')).toBe(`Bearer ${token}`)
+  expect(Object.fromEntries(sent!.body as FormData)).toMatchObject({ bucketName: 'danger', isGetExif: '1' })
+  expect(latest()).toMatchObject([{ url: 'x/previewPublicFile?fileId=1' }, { fileName: 'photo.jpg', status: 'success' }])
+  await tap('删除')
+  expect(latest()).toHaveLength(1)
+})
+
+test('a failed photo drops nothing else and can be tried again', async () => {
+  place(NvImageUpload, { needHWYObs: true, catalog: 'danger', business: 'A' })
+  holdFiles(await photo('a.jpg'), await photo('b.jpg'))
+  await take()
+  await until(() => latest().length === 2, 'both arrive')
+  const [one, other] = latest()
+  expect(one!.name).not.toBe(other!.name)
+  expect(one!.url).toMatch(/\/obs\/nrvn\/danger\/\d{8}\/A\d+\.jpg$/)
+  expect((await fetch(one!.url!)).headers.get('content-type')).toBe('image/jpeg')
+
+  reply('/obs', new Response('', { status: 200 }))
+  holdFiles(await photo('c.jpg'))
+  await take()
+  await see('上传失败请重新尝试')
+  expect(latest()).toHaveLength(2)
+  reply('/obs', () => undefined)
+  await tap('c.jpg')
+  await until(() => latest().length === 3, 'the second try arrives')
+})
+
+test('in the background, what has not arrived stays in the record', async () => {
+  place(NvImageUpload, { isOpenThreading: true })
+  breakNetwork('sysFile/upload')
+  holdFiles(await photo())
+  await take()
+  await until(() => latest()[0]?.status === 'error', 'the record keeps the photo')
+  const kept = latest()
+  expect(await readFile(kept[0]!.path!)).toBeInstanceOf(File)
+  await openApp('', { as: 'worker' })
+  place(NvImageUpload, { isOpenThreading: true, list: kept })
+  await tap('点击重试')
+  await until(() => latest()[0]?.status === 'success', 'it is sent after a restart')
+})
+
+test('documents: a reply without a record is a failed upload, a first one too large is refused', async () => {
+  let refused = 0
+  place(NvFileUpload, { maxSize: 1, onOverSize: () => refused++ })
+  holdFiles(new File(['x'], '方案.pdf'))
+  await tap('选择文件')
+  await until(() => latest().length === 1, 'the document arrives')
+  reply('sysFile/upload', { code: 200, success: true, data: [] })
+  holdFiles(new File(['y'], '坏的.pdf'))
+  await tap('选择文件')
+  await see('点击重试')
+  holdFiles(new File([new Uint8Array(1_100_000)], '大的.pdf'))
+  await tap('选择文件')
+  await until(() => refused === 1, 'the page hears of it')
+  await seeNot('大的.pdf')
+  expect(latest().map(({ fileName }) => fileName)).toEqual(['方案.pdf'])
+  expect(find('方案.pdf')).toBeTruthy()
+})
+
+test('signs policies as the store computes them', () => {
+  const policy = { expiration: '2026-01-01T00:00:00.000Z', conditions: [{ bucket: 'qmtr' }, { key: 'a/b.jpg' }] } as Parameters<typeof signPolicy>[0]
+  expect(atob(encodePolicy(policy))).toBe('{"expiration":"2026-01-01T00:00:00.000Z","conditions":[{"bucket":"qmtr"},{"key":"a/b.jpg"}]}')
+  expect(signPolicy(policy)).toHaveLength(28)
+  const text = /text_([^,]+),size_20/.exec(buildWatermarkSuffix())![1]!
+  const bytes = Uint8Array.from(atob(text.replaceAll('-', '+').replaceAll('_', '/')), char => char.charCodeAt(0))
+  expect(new TextDecoder().decode(bytes)).toMatch(/^陈大勇-\d{8} \d\d:\d\d:\d\d$/)
+})

@@ -1,0 +1,114 @@
+import dayjs from 'dayjs'
+import { computed, ref, watch } from 'vue'
+import { type ObjectOptions, objectKey, type ServiceOptions, uploadObject, uploadToService } from '@/api/upload'
+import { busy, type ChosenFile, readFile, toast } from '@/runtime'
+import { fileUrl, type MediaItem } from '@/utils/files'
+
+export interface UploadOptions extends ServiceOptions, ObjectOptions {
+  /** To the object store in place of the file service. */
+  needHWYObs?: boolean
+  /** No indicator and no success text; what failed stays in the record's list, marked "error". */
+  isOpenThreading?: boolean
+  /** Says nothing at all unless the object store fails. */
+  isSilent?: boolean
+}
+
+interface Upload {
+  file: ChosenFile
+  /** When it was started: the time of a camera's photo. */
+  time: string
+  isFailed: boolean
+}
+
+const withPublicAddress = (item: MediaItem): MediaItem =>
+  typeof item.url === 'string' ? { ...item, url: item.url.replace('previewImg', 'previewPublicFile') } : { ...item }
+const sameContent = (one: MediaItem[], other: MediaItem[]) => JSON.stringify(one) === JSON.stringify(other)
+
+/**
+ * The list of an upload field. Chosen files are uploaded at once, side by side; each ends in the list or
+ * stays as a failed upload that can be tried again. The form hears of the list when its content changes.
+ */
+export function useUploadList(given: () => MediaItem[] | undefined, options: () => UploadOptions, changed: (list: MediaItem[]) => void) {
+  const items = ref<MediaItem[]>([])
+  const uploads = ref<Upload[]>([])
+  let told: MediaItem[] = []
+
+  function tell() {
+    const failed = options().isOpenThreading ? uploads.value.filter(({ isFailed }) => isFailed) : []
+    const list = [...items.value, ...failed.map(({ file }): MediaItem => ({ ...file, status: 'error' }))]
+    if (sameContent(list, told)) return
+    told = list
+    changed(list)
+  }
+
+  // The form passes back what it was told: only another content is news.
+  watch(given, list => {
+    const adopted = (list ?? []).map(withPublicAddress)
+    if (sameContent(adopted, told)) return
+    items.value = adopted.filter(({ status }) => status !== 'error')
+    // A record kept with photos that never arrived: they can still be tried again.
+    const waiting = adopted.filter(({ status, path }) => status === 'error' && path && !uploads.value.some(({ file }) => file.path === path))
+    uploads.value.push(...waiting.map(item => ({ file: item as unknown as ChosenFile, time: '', isFailed: true })))
+    told = adopted
+  }, { immediate: true, deep: true })
+
+  async function store(upload: Upload, file: File): Promise<MediaItem> {
+    const { needHWYObs, isGetExif, isEngineeringProperty } = options()
+    const { name, size, sourceType } = upload.file
+    if (needHWYObs) {
+      const key = objectKey(file, options())
+      const address = await uploadObject(file, key)
+      if (isEngineeringProperty) return { name, fileUrl: address, size }
+      return { ...upload.file, name: key.split('/').at(-1), url: address, status: 'success' }
+    }
+    const stored = await uploadToService(file, options())
+    return {
+      ...upload.file, name: stored.fileName, extname: stored.ext, url: fileUrl(stored.fileId), ...stored,
+      ...(isGetExif && sourceType === 'cameraImage' && { shootTime: upload.time }), status: 'success',
+    }
+  }
+
+  async function start(upload: Upload) {
+    upload.isFailed = false
+    const { isOpenThreading, isSilent, needHWYObs } = options()
+    const endBusy = isOpenThreading || isSilent ? () => {} : busy('上传中,请稍后...')
+    try {
+      const file = await readFile(upload.file.path)
+      if (!file) throw new Error('The chosen file has gone')
+      const item = await store(upload, file)
+      uploads.value = uploads.value.filter(other => other !== upload)
+      items.value.push(item)
+      if (!isSilent && (needHWYObs || !isOpenThreading)) toast('上传成功', { icon: 'success' })
+    } catch {
+      upload.isFailed = true
+      if (needHWYObs || !(isSilent || isOpenThreading)) toast('上传失败请重新尝试', { position: 'bottom' })
+    } finally {
+      endBusy()
+      tell()
+    }
+  }
+
+  function add(files: ChosenFile[]) {
+    for (const file of files) {
+      console.info('▓ IMAGE UPLOAD ORIGIN ▓ 源信息: ', JSON.stringify(file))
+      uploads.value.push({ file, time: dayjs().format('YYYY-MM-DD HH:mm:ss'), isFailed: false })
+      void start(uploads.value.at(-1)!)
+    }
+  }
+
+  const remove = (item: MediaItem) => {
+    items.value = items.value.filter(other => other !== item)
+    tell()
+  }
+  const drop = (upload: Upload) => {
+    uploads.value = uploads.value.filter(other => other !== upload)
+    tell()
+  }
+  const clear = () => {
+    items.value = []
+    uploads.value = []
+    tell()
+  }
+
+  return { items, uploads, count: computed(() => items.value.length + uploads.value.length), add, retry: start, remove, drop, clear }
+}

@@ -1,0 +1,56 @@
+import dayjs from 'dayjs'
+import { busy, choose, phone, toast } from '@/runtime'
+import { serverOrigin } from '@/settings'
+import { readUser } from '@/utils'
+import { fileUrl } from '@/utils/files'
+import { openWebView } from '@/utils/web-view'
+
+export type FileAction = 'download' | 'online' | 'localOpen'
+
+interface OpenableFile {
+  fileId?: string
+  /** An address; it wins over the id. */
+  path?: string
+  fileName?: string
+}
+
+const texts: Record<FileAction, string> = { download: '下载文件', online: '在线预览', localOpen: '打开文件' }
+
+const toBase64 = (text: string) => btoa(String.fromCharCode(...new TextEncoder().encode(text)))
+
+function preview(address: string, fileName: string) {
+  const { fullName = '', account = '' } = readUser()
+  const watermark = `${fullName}(${account.split('#')[0]}) ${dayjs().format('YYYY-MM-DD HH:mm:ss')}`
+  const named = `${address}${address.includes('?') ? '&' : '?'}fullfilename=${Date.now()}${fileName}`
+  const query = `url=${encodeURIComponent(toBase64(named))}&officePreviewType=html&watermarkTxt=${encodeURIComponent(watermark)}`
+  return openWebView('在线预览', `${serverOrigin}/preview/onlinePreview?${query}`)
+}
+
+async function fetchFile(address: string) {
+  const endBusy = busy('下载中,请稍后')
+  try {
+    const response = await fetch(address)
+    if (!response.ok) throw new Error(String(response.status))
+    return await response.blob()
+  } catch (error) {
+    toast(`文件下载失败 - 原因:${error instanceof Error ? error.message : ''}`)
+  } finally {
+    endBusy()
+  }
+}
+
+/** What a tap on an attachment does: a sheet of actions, or the only one allowed at once. */
+export async function openFile({ fileId = '', path = '', fileName = '' }: OpenableFile, actions: FileAction[] = ['download', 'online', 'localOpen']) {
+  const target = path || fileId
+  if (!target || !fileName) return console.error(' ▓ FILE ACTION ▓ error(✘): [actionShow] - 没有指定要操作的文件的 fileId 或者 path,并且fileName必须携带文件后缀')
+  const offered = (Object.keys(texts) as FileAction[]).filter(action => actions.includes(action))
+  const action = offered[offered.length === 1 ? 0 : await choose(offered.map(one => texts[one]), fileName)]
+  if (!action) return
+  const address = target.includes('http') ? target : fileUrl(target)
+  if (action === 'online') return preview(address, fileName)
+  const file = await fetchFile(address)
+  if (!file) return
+  if (action === 'localOpen') return phone.openDocument(file, fileName)
+  phone.saveDocument(file, fileName)
+  toast(`文件已保存:${fileName}`, { duration: 3000 })
+}

@@ -1,0 +1,125 @@
+import { onBeforeUnmount, shallowRef, watchEffect } from 'vue'
+
+/** A file that the user has chosen, kept under a path that outlives the app's run. */
+export interface ChosenFile {
+  path: string
+  name: string
+  size: number
+  type: string
+  sourceType: FileSource
+}
+
+export type FileSource = 'cameraImage' | 'albumImage' | 'cameraVideo' | 'albumVideo' | 'file'
+
+export interface FileChoice {
+  source: FileSource
+  /** How many at the most. */
+  count?: number
+  /** Allowed extensions, without dots. */
+  extension?: string[]
+}
+
+// ---- the store ---------------------------------------------------------------------------------
+
+interface KeptFile {
+  path: string
+  file: File
+  time: number
+}
+
+const keepDays = 30
+let opening: Promise<IDBDatabase> | undefined
+
+const finished = <T>(request: IDBRequest<T>) =>
+  new Promise<T>((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result)
+    request.onerror = () => reject(request.error)
+  })
+
+async function open() {
+  const request = indexedDB.open('files', 1)
+  request.onupgradeneeded = () => request.result.createObjectStore('files', { keyPath: 'path' }).createIndex('time', 'time')
+  const database = await finished(request)
+  // What nobody has sent for a month will not be sent any more.
+  const old = database.transaction('files', 'readwrite').objectStore('files').index('time')
+    .openCursor(IDBKeyRange.upperBound(Date.now() - keepDays * 86_400_000))
+  old.onsuccess = () => {
+    old.result?.delete()
+    old.result?.continue()
+  }
+  return database
+}
+const store = async (mode: IDBTransactionMode) => (await (opening ??= open())).transaction('files', mode).objectStore('files')
+
+const extensionOf = (name: string) => /\.\w+$/.exec(name)?.[0] ?? ''
+
+/** Keeps a file and names the path that it is found under from now on. */
+export async function keepFile(file: File): Promise<string> {
+  const path = `/files/${crypto.getRandomValues(new Uint32Array(3)).join('')}${extensionOf(file.name)}`
+  await finished((await store('readwrite')).put({ path, file, time: Date.now() } satisfies KeptFile))
+  return path
+}
+export const readFile = async (path: string) => ((await finished((await store('readonly')).get(path))) as KeptFile | undefined)?.file
+export const dropFile = async (path: string) => void (await finished((await store('readwrite')).delete(path)))
+
+/** An address that a picture or video can show: kept files get one of their own, others stay as they are. */
+export function useFileUrl(path: () => string | undefined) {
+  const url = shallowRef('')
+  let made = ''
+  const release = () => made && URL.revokeObjectURL(made)
+  watchEffect(async () => {
+    const wanted = path() ?? ''
+    if (!wanted.startsWith('/files/')) return void (url.value = wanted)
+    const file = await readFile(wanted)
+    if (wanted !== path() || !file) return
+    release()
+    url.value = made = URL.createObjectURL(file)
+  })
+  onBeforeUnmount(release)
+  return url
+}
+
+// ---- choosing ----------------------------------------------------------------------------------
+
+const accepts: Record<FileSource, string> = {
+  cameraImage: 'image/*', albumImage: 'image/*', cameraVideo: 'video/*', albumVideo: 'video/*', file: '',
+}
+
+/** The phone's own dialog; nothing chosen is an empty list. Tests and the simulated phone put files here. */
+export const fileDialog = {
+  open: ({ source, count = 1, extension = [] }: FileChoice) =>
+    new Promise<File[]>(resolve => {
+      const input = document.createElement('input')
+      input.type = 'file'
+      input.accept = extension.length ? extension.map(name => `.${name}`).join() : accepts[source]
+      input.multiple = count > 1 && !source.startsWith('camera')
+      if (source.startsWith('camera')) input.capture = 'environment'
+      input.onchange = () => resolve([...(input.files ?? [])])
+      input.oncancel = () => resolve([])
+      input.click()
+    }),
+}
+
+/** Lets the user take or choose files; `prepare` may change each before it is kept. */
+export async function chooseFiles(choice: FileChoice, prepare: (file: File) => Promise<File> = file => Promise.resolve(file)): Promise<ChosenFile[]> {
+  const chosen = (await fileDialog.open(choice)).slice(0, choice.count ?? 1)
+  return Promise.all(chosen.map(async original => {
+    const file = await prepare(original)
+    return { path: await keepFile(file), name: file.name, size: file.size, type: file.type, sourceType: choice.source }
+  }))
+}
+
+// ---- documents ---------------------------------------------------------------------------------
+
+export function saveDocument(file: Blob, name: string) {
+  const link = Object.assign(document.createElement('a'), { href: URL.createObjectURL(file), download: name })
+  link.click()
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+}
+
+/** Shows a document with what the phone has for its kind. */
+export function openDocument(file: Blob, name: string) {
+  const url = URL.createObjectURL(file)
+  if (!window.open(url, '_blank')) saveDocument(file, name)
+  setTimeout(() => URL.revokeObjectURL(url), 60_000)
+}

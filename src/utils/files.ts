@@ -1,0 +1,58 @@
+import { serverOrigin } from '@/settings'
+import { parseJsonList } from './json'
+
+/** A stored file as records keep it, in JSON text of a list. */
+export type FileRef = {
+  fileId: string
+  fileName: string
+}
+
+/** What the file service answers to an upload. */
+export interface StoredFile extends FileRef {
+  ext?: string
+  /** From the photo's own data, when asked for. */
+  shootTime?: string
+  totalBytes?: number
+  createUser?: string
+  createTime?: string
+}
+
+/** One file of an upload field; stored files carry all that the service says of them. */
+export interface MediaItem extends Partial<StoredFile> {
+  name?: string
+  url?: string
+  extname?: string
+  size?: number
+  fileType?: 'image' | 'video'
+  /** "error": not uploaded yet, the field offers another try. */
+  status?: 'success' | 'error'
+  /** Where the chosen file lies on the phone. */
+  path?: string
+  [detail: string]: unknown
+}
+
+const fileService = '/api/api-system/system/core/sysFile'
+export const uploadAddress = `${serverOrigin}${fileService}/upload`
+
+/** Where a stored file is fetched; the time keeps a changed picture from being taken out of a cache. */
+export const fileUrl = (fileId: string) => `${serverOrigin}${fileService}/previewPublicFile?fileId=${encodeURIComponent(fileId)}&time=${Date.now()}&isScale=false`
+
+export const parseFileRefs = (text: unknown) => parseJsonList<FileRef>(text).filter(file => Boolean(file?.fileId))
+
+/** How records keep a list of files. */
+export const toFileRefText = (files: MediaItem[]) => JSON.stringify(files.filter(({ fileId }) => fileId).map(({ fileId, fileName }) => ({ fileId, fileName })))
+
+/** The first picture of a record's icon or picture list, '' for none. */
+export const firstPicture = (text: unknown) => {
+  const [first] = parseFileRefs(text)
+  return first ? fileUrl(first.fileId) : ''
+}
+
+const extensionOf = (name = '') => (name.includes('.') ? name.split('.').at(-1)!.toLowerCase() : '')
+const videoExtensions = ['mp4', 'mov', 'm4v', 'webm', '3gp', 'avi']
+export const isVideo = ({ fileType, extname, fileName, name, url }: MediaItem) =>
+  fileType === 'video' || [extname, extensionOf(fileName), extensionOf(name), extensionOf(url?.split('?')[0])].some(extension => extension && videoExtensions.includes(extension.toLowerCase()))
+
+/** Stored files as an upload field or a viewer shows them. */
+export const toPreviewFileList = (text: unknown): MediaItem[] =>
+  parseFileRefs(text).map(file => ({ ...file, name: file.fileName, extname: extensionOf(file.fileName), fileType: isVideo(file) ? 'video' : 'image', url: fileUrl(file.fileId) }))
