@@ -1,4 +1,5 @@
 export type { PageQuery, QueryInput } from './address'
+export { askPage } from './ask-page'
 export { asset } from './asset'
 export * from './dialogs'
 export { events, onAppEvent, onWindowMessage } from './events'

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import { openApp, until } from '../../tests/app'
 import {
-  type BackFrom, confirm, events, goBack, onAppEvent, onPageBack, onPageHide, onPageReady, onPageShow, onPageUnload, onPageUpdate,
+  askPage, type BackFrom, confirm, events, goBack, onAppEvent, onPageBack, onPageHide, onPageReady, onPageShow, onPageUnload, onPageUpdate,
   openPage, type PageQuery, pageStack, relaunch, replacePage, switchTab, updatePageBelow, usePageClose, usePageQuery,
 } from '.'
 
@@ -176,4 +176,28 @@ test('keeps a query with a token out of the address', async () => {
   await until(() => location.hash === `#/${list}?name=A`, 'the address names the page')
   await openPage(detail, { token: 'secret' } satisfies PageQuery, { secret: true })
   await until(() => location.hash === '#/', 'the address is bare')
+})
+
+test('asks a page and hears its answer alone, or nothing once the page has gone', async () => {
+  const ask = (name: string) => askPage<string>(detail, { name }, { ok: 'chosen', cancel: 'dropped' })
+  const isTop = (name: string) => until(() => openQuery().name === name, `${name} is open`)
+
+  const first = ask('A')
+  await isTop('A')
+  events.emit('chosen', 'one')
+  await goBack()
+  expect(await first).toBe('one')
+
+  const second = ask('B')
+  await isTop('B')
+  await goBack()
+  expect(await second).toBeUndefined()
+
+  // What an earlier page still says is not for the next opener.
+  events.emit('chosen', 'late')
+  const third = ask('C')
+  await isTop('C')
+  events.emit('dropped')
+  expect(await third).toBeUndefined()
+  expect(await askPage('pages/nowhere', {}, { ok: 'chosen' })).toBeUndefined()
 })

@@ -1,7 +1,7 @@
 import builtPages from 'virtual:built-pages'
 import {
   type Component, type InjectionKey, type ShallowRef,
-  computed, inject, markRaw, nextTick, onBeforeUnmount, onMounted, reactive, shallowReactive, shallowRef,
+  computed, inject, markRaw, nextTick, onBeforeUnmount, onMounted, reactive, shallowReactive, shallowRef, watch,
 } from 'vue'
 import { type Frame, frameOf, launchPage, routes, tabItems } from '@/pages'
 import { type Address, type PageQuery, type QueryInput, readAddress, resolveRoute, toQuery, writeAddress } from './address'
@@ -165,9 +165,19 @@ async function settle(pages: Page[]) {
 
 interface OpenOptions {
   secret?: boolean
+  /** Called once, when the page has closed and its unload hooks have run. */
+  onClose?: () => void
 }
 
-async function present(to: string, query: QueryInput, { secret = false }: OpenOptions, place: (page: Page) => Page[]) {
+function whenClosed(page: Page, run: () => void) {
+  const stop = watch(stack, pages => {
+    if (pages.includes(page)) return
+    stop()
+    run()
+  }, { flush: 'post' })
+}
+
+async function present(to: string, query: QueryInput, { secret = false, onClose }: OpenOptions, place: (page: Page) => Page[]) {
   const opener = topPage()
   const address = readAddress(to)
   const route = resolveRoute(address.route, opener?.route)
@@ -175,7 +185,9 @@ async function present(to: string, query: QueryInput, { secret = false }: OpenOp
   const page = await createPage(route, { ...address.query, ...toQuery(query) }, secret)
   // The user has tapped twice or gone elsewhere while the page was loading.
   if (!page || opener !== topPage()) return false
-  await settle(place(page))
+  const settled = settle(place(page))
+  if (onClose) whenClosed(page, onClose)
+  await settled
   return true
 }
 
