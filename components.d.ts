@@ -32,6 +32,7 @@ declare module 'vue' {
     MediaTile: typeof import('./src/components/media-field/media-tile.vue')['default']
     MediaViewer: typeof import('./src/components/media-viewer/media-viewer.vue')['default']
     NavBar: typeof import('./src/components/nav-bar/nav-bar.vue')['default']
+    NoticeRow: typeof import('./src/components/notice-row/notice-row.vue')['default']
     NvFileUpload: typeof import('./src/components/nv-file-upload/nv-file-upload.vue')['default']
     NvImageUpload: typeof import('./src/components/nv-image-upload/nv-image-upload.vue')['default']
     OptionSheet: typeof import('./src/components/option-sheet/option-sheet.vue')['default']

@@ -13,6 +13,8 @@ interface LoadOptions<Source> {
   on?: () => Source
   /** Loads only while this holds. */
   when?: (source: Source) => boolean
+  /** Loads only when told to, as on every show of the page. */
+  lazy?: boolean
   /** Tells the user of a failure that the client kept quiet about: for what the page cannot do without. */
   tell?: boolean
 }
@@ -48,7 +50,7 @@ export function useLoad<T, Source = undefined>(load: (source: Source) => Promise
       void reload()
     })
   }
-  void reload()
+  if (!options.lazy) void reload()
   onBeforeUnmount(() => turn++)
   return loaded
 }

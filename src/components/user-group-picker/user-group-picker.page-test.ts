@@ -1,7 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
+import { createApp, h } from 'vue'
 import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../tests/app'
 import { type Chosen, choosePeople } from '@/hooks/choosePeople'
 import { storage } from '@/runtime'
+import UserGroupPicker from './user-group-picker.vue'
 
 beforeEach(() => openApp('', { as: 'manager' }))
 const walk = async (...titles: string[]) => {
@@ -22,6 +24,15 @@ test('one tap chooses a person, who is offered again the next time', async () =>
   await see('最近选择')
   history.back()
   expect(await third).toBeUndefined()
+})
+
+test('a person chosen before can be taken back; a tap beside the picker does not close it', async () => {
+  const choice = choosePeople({ selected: [{ userId: '1600000000000000003', title: '' }] })
+  await see('陈大勇')
+  document.querySelector<HTMLElement>('[role=dialog]')!.click()
+  await tap('移除陈大勇')
+  await tap('确定')
+  expect((await choice)!.ids).toEqual([])
 })
 
 test('several people from levels, search and groups, each once; an empty choice is an answer', async () => {
@@ -46,6 +57,38 @@ test('units carry their names, and a leaf is chosen by its mark', async () => {
   await tap('选择运营部')
   await tap('确定(1)')
   expect((await choice)!.names).toEqual(['运营部'])
+})
+
+test('a tree that starts at one organisation never shows more, even when finding it failed at first', async () => {
+  breakNetwork('dwdOrg/getByIdList')
+  const choice = choosePeople({ isScreen: true, multiple: true })
+  await see('重新加载')
+  reply('dwdOrg/getByIdList', () => undefined)
+  await type('搜索人员', 'NV')
+  await see('林晓岚')
+  await seeNot('周明远')
+  await type('搜索人员', '无人')
+  await walk('云澜广场', '工程部', '陈大勇')
+  await new Promise(resolve => setTimeout(resolve, 1000)) // longer than a search waits
+  expect(requests('osUser/getUser')).toHaveLength(1)
+  await tap('确定(1)')
+  expect((await choice)!.names).toEqual(['陈大勇'])
+})
+
+test('a page can place the picker itself', async () => {
+  const heard: unknown[] = []
+  const app = createApp({
+    render: () => h(UserGroupPicker, {
+      value: true, title: '审批人选择', select: [{ id: '1600000000000000002' }],
+      onConfirm: ([first]) => heard.push(first!.fullName, first!.checked), 'onUpdate:value': isOpen => heard.push(isOpen),
+    }),
+  })
+  app.mount(document.createElement('div'))
+  await see('审批人选择')
+  await walk('按分组', '系统设定分组', '工程人员', '陈大勇')
+  await until(() => heard.length === 3, 'the page hears the choice')
+  expect(heard).toEqual(['陈大勇', true, false])
+  app.unmount()
 })
 
 test('a failed level can be asked again, and a late one does not replace the newer', async () => {
