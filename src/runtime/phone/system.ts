@@ -8,6 +8,8 @@ export interface SystemInfo {
   deviceId: string
   /** Version of the installed app. */
   appVersion: string
+  /** Its number, which rises with every build that is published. */
+  appVersionCode: string
   statusBarHeight: number
   navigationBarHeight: number
   screenHeight: number
@@ -39,6 +41,7 @@ export function system(): SystemInfo {
     brand: isApple ? 'Apple' : '',
     deviceId: deviceId(),
     appVersion: __APP_VERSION__,
+    appVersionCode: String(__APP_VERSION__.split('.').reduce((code, part) => code * 100 + Number(part), 0)),
     statusBarHeight: 0,
     navigationBarHeight: 0,
     screenHeight: screen.height,

@@ -1,0 +1,31 @@
+import { toast } from '../dialogs'
+
+/** The orientation the screen is held in, whichever way the phone is turned. */
+export async function lockOrientation(orientation: 'portrait-primary' | 'landscape') {
+  const screenOrientation = screen.orientation as ScreenOrientation & { lock?: (to: string) => Promise<void> }
+  // A desktop browser has nothing to turn.
+  await screenOrientation.lock?.(orientation).catch(() => {})
+}
+
+/** Offers a number to the dialler. */
+export const dial = (number: string) => void (location.href = `tel:${encodeURIComponent(number)}`)
+
+/** The number on the app's icon; 0 takes it away. */
+export const setBadge = (count: number) => void navigator.setAppBadge?.(count).catch(() => {})
+
+export type SettingsScreen = 'app' | 'notifications' | 'permissions'
+/** Opens a screen of the phone's settings for this app; `permissions` names those it is about. */
+export const openSettings = (_screen: SettingsScreen, _permissions: string[] = []) =>
+  toast('请在手机的系统设置中为本应用开启', { duration: 3000 })
+
+/** Opens a web address outside the app, to download from it. */
+export const openOutside = (address: string) => void window.open(address, '_blank', 'noopener')
+
+/** Another app: Android knows it by its package, iOS by its scheme. */
+export interface OtherApp {
+  packageId: string
+  scheme: string
+}
+/** No browser can tell, so none is offered. */
+export const isInstalled = (_app: OtherApp) => false
+export const openApp = (_app: OtherApp): Promise<void> => Promise.reject(new Error('No other apps'))
