@@ -1,0 +1,19 @@
+import type { DictItem } from '../src/api/service/hidden-danger.ts'
+
+const items = (...entries: string[]): DictItem[] => entries.map(entry => {
+  const [value, name] = entry.split(':') as [string, string]
+  return { value, name }
+})
+
+/** The system's dictionaries by their keys. */
+export const dictionaries: Record<string, DictItem[]> = {
+  yh_risk_level: items('1:一般隐患', '2:较大隐患', '3:重大隐患A', '4:重大隐患B', '5:特别重大隐患', '6:红线重大隐患'),
+  yh_risk_type: items('1:设备设施', '2:消防安全', '3:用电安全', '4:燃气安全', '5:施工作业', '6:履职管理', '7:品质问题'),
+  yh_punish_type: items('Default:--', 'repeat:重复隐患', 'overdue:整改超期', 'false:虚假整改'),
+  yh_risk_static_status: items('1:是', '0:否'),
+  yh_is_train: items('1:是', '0:否'),
+  yhzt: items('1:填报审批', '2:待整改', '3:待验收', '4:已完成', '5:已作废'),
+  yh_check_classify: items('1:日常检查', '2:专项检查'),
+  yh_push_examine: items('1:是', '0:否'),
+}
+export const nameOf = (key: string, value: string) => dictionaries[key]?.find(item => item.value === value)?.name ?? ''
