@@ -6,6 +6,8 @@ const origin = (name: string) => setting(name) || location.origin
 
 export const serverOrigin = origin('SERVER_ORIGIN')
 export const cityListOrigin = origin('CITY_LIST_ORIGIN')
+/** The map service that turns positions into addresses. */
+export const mapOrigin = origin('MAP_ORIGIN')
 
 /** The object store's settings are never shown or logged. */
 export const objectStore = {

@@ -40,7 +40,7 @@ const realFetch = window.fetch.bind(window)
 window.fetch = async (input, init) => {
   const request = new Request(input, init)
   const { pathname, searchParams, origin } = new URL(request.url)
-  if (origin !== location.origin || !/^\/(api|iot-|preview|mp-static|jpaas|idp|obs)/.test(pathname)) return realFetch(input, init)
+  if (origin !== location.origin || !/^\/(api|iot-|preview|mp-static|jpaas|idp|obs|reverse_geocoding)/.test(pathname)) return realFetch(input, init)
   const type = request.headers.get('content-type') ?? ''
   const one: Sent = {
     method: request.method, path: pathname, query: Object.fromEntries(searchParams), headers: request.headers,

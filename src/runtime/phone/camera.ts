@@ -9,7 +9,7 @@ export interface Camera {
   close: () => void
 }
 
-export async function takePicture(view: HTMLVideoElement): Promise<Blob> {
+async function takePicture(view: HTMLVideoElement): Promise<Blob> {
   const canvas = Object.assign(document.createElement('canvas'), { width: view.videoWidth, height: view.videoHeight })
   canvas.getContext('2d')!.drawImage(view, 0, 0)
   const picture = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.9))
@@ -19,11 +19,8 @@ export async function takePicture(view: HTMLVideoElement): Promise<Blob> {
 
 const betweenLooks = 100
 
-/** Shows a camera's live picture in `view`; fails when there is none or the user refuses. */
-export async function openCamera(view: HTMLVideoElement, facing: 'user' | 'environment'): Promise<Camera> {
-  const stream = await navigator.mediaDevices.getUserMedia({
-    video: { facingMode: facing, width: { ideal: 1920 }, height: { ideal: 1080 } },
-  })
+/** A camera whose live picture, a stream, is shown in `view`. */
+export async function cameraOf(view: HTMLVideoElement, stream: MediaStream): Promise<Camera> {
   let isOpen = true
   const camera: Camera = {
     snapshot: () => takePicture(view),
@@ -31,7 +28,9 @@ export async function openCamera(view: HTMLVideoElement, facing: 'user' | 'envir
       const { codeReader } = await import('./codes')
       const read = codeReader(formats)
       while (isOpen) {
-        const text = await read(view)
+        const text = await read(view).catch((error: unknown) => {
+          if (isOpen) throw error // else the picture has gone while it was being read
+        })
         if (text !== undefined) return text
         await new Promise(resolve => setTimeout(resolve, betweenLooks))
       }
@@ -53,3 +52,7 @@ export async function openCamera(view: HTMLVideoElement, facing: 'user' | 'envir
   }
   return camera
 }
+
+/** Fails when there is no camera or the user refuses. */
+export const openCamera = async (view: HTMLVideoElement, facing: 'user' | 'environment') =>
+  cameraOf(view, await navigator.mediaDevices.getUserMedia({ video: { facingMode: facing, width: { ideal: 1920 }, height: { ideal: 1080 } } }))

@@ -8,10 +8,10 @@ export async function lockOrientation(orientation: 'portrait-primary' | 'landsca
 }
 
 /** Offers a number to the dialler. */
-export const dial = (number: string) => void (location.href = `tel:${encodeURIComponent(number)}`)
+export const dial = (number: string): void => void (location.href = `tel:${encodeURIComponent(number)}`)
 
 /** The number on the app's icon; 0 takes it away. */
-export const setBadge = (count: number) => void navigator.setAppBadge?.(count).catch(() => {})
+export const setBadge = (count: number): void => void navigator.setAppBadge?.(count).catch(() => {})
 
 export type SettingsScreen = 'app' | 'notifications' | 'permissions'
 /** Opens a screen of the phone's settings for this app; `permissions` names those it is about. */
@@ -19,7 +19,7 @@ export const openSettings = (_screen: SettingsScreen, _permissions: string[] = [
   toast('请在手机的系统设置中为本应用开启', { duration: 3000 })
 
 /** Opens a web address outside the app, to download from it. */
-export const openOutside = (address: string) => void window.open(address, '_blank', 'noopener')
+export const openOutside = (address: string): void => void window.open(address, '_blank', 'noopener')
 
 /** Another app: Android knows it by its package, iOS by its scheme. */
 export interface OtherApp {

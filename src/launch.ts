@@ -1,0 +1,30 @@
+import { openPage, phone } from './runtime'
+import { androidPermissionReasons, androidPermissionTitles } from './utils/permission-texts'
+import { permissionPage } from './utils/permissionUtil'
+import { push } from './utils/push'
+
+const pushDelay = 5000
+const log = (moment: string, detail: unknown) => console.log(`▓ Android Permission ▓ ${moment}`, detail)
+
+/** The user reads why, while Android asks for a permission. */
+const permissionTips = Object.fromEntries(Object.entries(androidPermissionTitles).map(([key, title]) =>
+  [`android.permission.${key}`, { title: `正在申请${title}权限`, reason: androidPermissionReasons[key]! }]))
+
+/** What the app sets up on the phone at its start, beside its first page. */
+export function launch() {
+  const { osName } = phone.system()
+  if (osName === 'Android') {
+    phone.permissions.setTips(permissionTips)
+    phone.permissions.watch({
+      request: names => log('REQUEST', names),
+      confirm: names => log('CONFIRM', names),
+      complete(result) {
+        log('Complete', result)
+        const [name, state] = Object.entries(result)[0] ?? ['']
+        if (state === 'denied') void openPage(permissionPage, { pageType: 'denied', key: name.split('.').at(-1), osName })
+      },
+    })
+  }
+  void phone.lockOrientation('portrait-primary')
+  setTimeout(push.init, pushDelay)
+}
