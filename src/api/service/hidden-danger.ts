@@ -41,7 +41,9 @@ export interface SubDangerEntry {
 }
 
 /** A danger report, as it is filed, checked, confirmed and loaded again. */
-export interface DangerSubmission extends Omit<SubDangerEntry, 'isFast' | 'merchant' | 'merchantRiskId'> {
+export interface DangerSubmission extends Omit<SubDangerEntry, 'id' | 'isFast' | 'merchant' | 'merchantRiskId'> {
+  /** Of a danger that is corrected. */
+  id?: string
   checkUnitType: string
   checkUnitTypeName: string
   checkUnitTypeSub: string
@@ -77,7 +79,7 @@ export interface DangerSubmission extends Omit<SubDangerEntry, 'isFast' | 'merch
 
 /** A danger as it is opened for confirmation or correction. */
 export type DangerDetail = Partial<Omit<DangerSubmission, 'subList'>> & {
-  subList?: Partial<SubDangerEntry>[] | null
+  subList?: (Partial<SubDangerEntry> & { riskResume?: string; merchantCode?: string; trainContent?: string })[] | null
   cityName?: string
   fillMerchantName?: string
 }
@@ -94,6 +96,7 @@ export interface DangerTaskCompletion {
 
 /** A danger that has been filed. */
 export interface DangerRecord extends Omit<DangerSubmission, 'subList' | 'flowObj'> {
+  id: string
   fillUser: string
   fillUserName: string
   riskStatus: string
@@ -210,9 +213,16 @@ export interface RiskLevelTotals {
   unchangedMajorRiskBNumber: number
 }
 
+export interface CategoryCount {
+  /** The category: a month, or the name of a region or a city company. */
+  month: string
+  allNum: number
+}
+
 export interface FakeDangerCounts {
-  likeList: { month: string; allNum: number }[]
-  fakerList: { month: string; allNum: number }[]
+  /** Suspected fakes. */
+  likeList: CategoryCount[]
+  fakerList: CategoryCount[]
 }
 
 export type MajorDanger = Pick<DangerRecord,
@@ -268,7 +278,7 @@ export const hiddenDangerApi = {
 
   // Statistics
   getRiskLevelData: postJson<RiskLevelTotals, []>(`${fill}/getRiskLevelData`),
-  getRiskTrend: postJson<unknown, []>(`${fill}/getRiskTrend`),
+  getRiskTrend: postJson<CategoryCount[] | null, []>(`${fill}/getRiskTrend`),
   getAppRiskList: postJson<DangerPage<MajorDanger>, [query: DangerPageQuery]>(`${fill}/getAppRiskList`),
   getAppRegionRiskStatisticsList: postJson<UnitStatistics[], [filter: object]>(`${fill}/getAppRegionRiskStatisticsList`),
   getAppCityRiskStatisticsList: postJson<UnitStatistics[], [filter: { belongRegionId?: string }]>(`${fill}/getAppCityRiskStatisticsList`),
@@ -281,7 +291,7 @@ export const hiddenDangerApi = {
 
 // ---- lists of the danger manager, and dangers that await confirmation ------------------------------
 
-type ListedDanger = Pick<DangerRecord,
+export type ListedDanger = Pick<DangerRecord,
   'id' | 'riskDescribe' | 'riskLevelName' | 'riskStatusName' | 'lightStatus' | 'rectifyDeadlineTime' | 'rectifyUnitName' | 'rectifyUserName' | 'fillUserName'>
 
 /** With the keys by which its task opens. */
