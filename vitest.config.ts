@@ -27,6 +27,7 @@ export default mergeConfig(vite, defineConfig({
           browser: {
             enabled: true,
             headless: true,
+            api: { strictPort: false }, // several runs side by side
             screenshotFailures: false,
             provider: playwright({ launchOptions: { executablePath: findBrowser() }, contextOptions: { locale: 'zh-CN', hasTouch: true } }),
             instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
