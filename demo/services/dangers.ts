@@ -151,7 +151,7 @@ service(fill, {
   'GET getMainSubDetail': ({ query }) => detailOf(found(dangerById(query.subId!))),
   'POST updateMainSubRisk'({ body }: Call<DangerSubmission>) {
     const { subList: [place], ...main } = body
-    Object.assign(found(dangerById(body.id)), main, place, { id: body.id })
+    Object.assign(found(dangerById(body.id ?? '')), main, place, { id: body.id })
   },
 
   'GET getBusManageRiskDetail': ({ query }) => unconfirmedDetail(query.id),

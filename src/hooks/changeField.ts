@@ -22,7 +22,7 @@ function rangeText(from: string, to: string) {
 /** What the user reads as the field's value; '' when nothing is chosen. */
 export function fieldText(field: Field, model: Model): string {
   const value = model[field.key]
-  if (field.kind === 'read' && field.format) return field.format(value, model)
+  if ('format' in field && field.format) return field.format(value, model)
   if (field.kind === 'range') return rangeText(String(value ?? ''), String(model[field.endKey] ?? ''))
   const text = 'textKey' in field && field.textKey ? model[field.textKey] : ''
   if (!isEmptyValue(text)) return String(text).replaceAll(',', '、')
@@ -49,6 +49,8 @@ export async function changeField(field: Field, model: Model): Promise<Model | u
   const { key, label: title } = field
   const value = model[key]
   switch (field.kind) {
+    case 'ask':
+      return field.ask(model)
     case 'choice': {
       const chosen = await pickOption(optionsOf(field, model), valuesOf(value)[0], { title, search: field.search })
       return chosen && optionChanges(field, model, [chosen])

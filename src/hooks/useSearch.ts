@@ -1,8 +1,8 @@
 import { onBeforeUnmount, reactive, watch } from 'vue'
 
 /** A search text that runs `run` once the user pauses; emptying it runs at once. Bind `text`. */
-export function useSearch(run: () => unknown, pause = 800) {
-  const search = reactive({ text: '', now })
+export function useSearch(run: () => unknown, pause = 800, text = '') {
+  const search = reactive({ text, now })
   let timer = 0
   function now() {
     clearTimeout(timer)

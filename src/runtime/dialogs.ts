@@ -60,6 +60,12 @@ export function busy(text = '加载中...'): () => void {
   return () => void busyTexts.delete(mine)
 }
 
+/** The same for as long as a call takes. */
+export const busyWhile = <T>(call: () => Promise<T>, text?: string): Promise<T> => {
+  const end = busy(text)
+  return call().finally(end)
+}
+
 let messageTimer = 0
 /** A box with a state and up to four lines; `duration` 0 leaves it until the returned function is called. */
 export function showMessage(message: Message, duration = 2000): () => void {

@@ -39,6 +39,8 @@ export type Field = FieldBase &
     /** A list of files; `props` goes to the upload field. */
     | { kind: 'photos' | 'videos' | 'files'; props?: Record<string, unknown> }
     | { kind: 'read'; format?: (value: unknown, model: Model) => string }
+    /** The page asks in its own way: `ask` answers the changes, or nothing. */
+    | { kind: 'ask'; ask: (model: Model) => Promise<Model | undefined>; textKey?: string; format?: (value: unknown, model: Model) => string }
     /** The page draws the value in the slot named like the key. */
     | { kind: 'slot' }
   )

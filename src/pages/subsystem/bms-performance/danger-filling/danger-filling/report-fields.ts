@@ -1,0 +1,77 @@
+import { dateFormats, toDate } from '@/utils/dates'
+import type { Field, Model } from '@/utils/fields'
+import { emptyPlace, longestDeadline, shortestDeadline } from './report-form'
+import type { ReportOptions, ReportProfile } from './report-profiles'
+
+type Ask = (model: Model) => Promise<Model | undefined | void>
+/** How the choices are made that are more than one from a list. */
+export type ReportAsks = Record<'kind' | 'classification' | 'position' | 'rectifier' | 'fillUnit' | 'plaza' | 'rectifyUnit', Ask>
+
+interface FieldSources {
+  profile: ReportProfile
+  options: ReportOptions
+  asks: ReportAsks
+  isQuick: boolean
+  checkTime: string
+  /** The danger was found at several places, each with a card of its own. */
+  isSeveral: boolean
+}
+
+const ask = (run: Ask) => ({ kind: 'ask', ask: async (model: Model) => (await run(model)) || undefined }) as const
+const placeKeys = Object.keys(emptyPlace())
+
+/** The fields of a report as they stand on the page: what is found on the spot first, what is preset last. */
+export function reportFields({ profile, options, asks, isQuick, checkTime, isSeveral }: FieldSources) {
+  const daysLater = (days: number) => toDate(checkTime).add(days, 'day').format(dateFormats.day)
+  const groups: Field[][] = [
+    [
+      { key: 'belongUnit', label: '所在单位', ...ask(asks.plaza), textKey: 'belongUnitName' },
+      { key: 'addressCode', label: '具体部位', ...ask(asks.position), textKey: 'addressCodeName' },
+      { key: 'controlAreaName', label: '部位类型', kind: 'read' },
+    ],
+    [
+      { key: 'images', label: '隐患照片', kind: 'photos', props: { isOpenThreading: true } },
+      { key: 'riskTail', label: '隐患三级分类', ...ask(asks.classification), textKey: 'riskTailName' },
+      { key: 'riskResume', label: '隐患简述' },
+      { key: 'riskDescribe', label: '隐患描述', kind: 'long', max: 500 },
+      { key: 'riskLevel', label: '隐患级别', kind: 'choice', textKey: 'riskLevelName', options: options.levels },
+    ],
+    [
+      { key: 'rectifyUnit', label: '整改单位', ...ask(asks.rectifyUnit), textKey: 'rectifyUnitName' },
+      { key: 'rectifyUser', label: '整改责任人', ...ask(asks.rectifier), textKey: 'rectifyUserName' },
+      { key: 'rectifyDeadlineTime', label: '整改截至时间', kind: 'date', ...(!isQuick && { min: daysLater(shortestDeadline), max: daysLater(longestDeadline) }) },
+    ],
+    [
+      {
+        key: 'checkUnitType', label: '检查单位类型', ...ask(asks.kind), readonly: isQuick && profile.hasSubKind,
+        format: (_: unknown, { checkUnitTypeName, checkUnitTypeSubName }: Model) => [checkUnitTypeName, !profile.hasSubKind && checkUnitTypeSubName].filter(Boolean).join('/'),
+      },
+      {
+        key: 'checkUnitTypeSub', label: '检查单位子类型', kind: 'choice', textKey: 'checkUnitTypeSubName', when: () => profile.hasSubKind,
+        options: ({ checkUnitType }) => options.kinds.find(({ value }) => value === checkUnitType)?.children ?? [],
+      },
+      { key: 'checkType', label: '检查类型', kind: 'choice', textKey: 'checkTypeName', options: options.checkTypes, search: true },
+      { key: 'checkTime', label: '检查时间', kind: 'date' },
+      { key: 'fillUnit', label: '填报单位', ...ask(asks.fillUnit), textKey: 'fillUnitName' },
+    ],
+  ]
+  const more: Field[] = [
+    { key: 'riskType', label: '隐患类别', kind: 'choice', textKey: 'riskTypeName', options: options.categories },
+    { key: 'checkPlanName', label: '检查计划名称', kind: 'long' },
+    { key: 'punishType', label: '考核标签', kind: 'choice', textKey: 'punishTypeName', options: options.tags },
+    { key: 'riskStatic', label: '是否静态隐患', kind: 'choice', textKey: 'riskStaticName', options: options.statics },
+    { key: 'trainif', label: '是否培训', kind: 'choice', textKey: 'trainifName', options: options.trainings },
+    { key: 'files', label: '附件', kind: 'files', props: { isOpenThreading: true } },
+  ]
+
+  const marked = (fields: Field[]) => fields.map(field => ({
+    ...field, required: (profile.required as string[]).includes(field.key) && `${['riskResume', 'riskDescribe'].includes(field.key) ? '请填写' : '请选择'}${field.label}`,
+  }))
+  const isOfPlace = ({ key }: Field) => placeKeys.includes(key)
+  return {
+    groups: groups.map(fields => marked(fields).filter(field => !isSeveral || !isOfPlace(field))).filter(fields => fields.length),
+    more: isSeveral ? [] : marked(more),
+    /** Of each card where there are several. */
+    place: isSeveral ? [...groups.flat(), ...more].filter(isOfPlace) : [],
+  }
+}

@@ -1,0 +1,228 @@
+import { computed, reactive, ref } from 'vue'
+import { type DangerDetail, type DangerSubmission, type DangerTaskCompletion, dangerTodoApi, hiddenDangerApi, type UserJobRecord } from '@/api/service/hidden-danger'
+import { choosePeople } from '@/hooks/choosePeople'
+import { pickOption } from '@/hooks/pick'
+import { explain, Refusal, send, useSteps } from '@/hooks/submit'
+import { useLater } from '@/hooks/timers'
+import { useLoad } from '@/hooks/useLoad'
+import { busyWhile, confirm, goBack, openPage, showMessage, storage, toast, usePageQuery } from '@/runtime'
+import { readUser } from '@/utils'
+import { firstFailure, requiredRules } from '@/utils/fields'
+import { type ReportAsks, reportFields } from './report-fields'
+import { addedPlace, classified, clearedDanger, emptyForm, placeRule, reportRules, submissionOf, withLoaded } from './report-form'
+import { choice, kindChanges, loadReportOptions, noOptions } from './report-options'
+import type { ReportProfile } from './report-profiles'
+import { useDuplicateCheck } from './useDuplicateCheck'
+import { rectifyUnitChanges, type Unit, useReportPlace } from './useReportPlace'
+
+/** What a page gives that shows the report inside itself. */
+export interface ReportHost {
+  detailsIdFromApprove?: string
+  dangerDetailsTypeFromApprove?: string
+  /** Places may be added and removed. */
+  isApprove?: boolean
+  /** Without bar, sign-in and buttons; the host's page stays open. */
+  hideHeader?: boolean
+}
+
+/**
+ * A hidden danger on its way to the server: reports a new one, or corrects, confirms and closes one that
+ * was opened. Both report pages stand on it; `profile` holds in what they differ.
+ */
+export function useDangerReport(profile: ReportProfile, host: ReportHost) {
+  const query = usePageQuery()
+  const id = query.detailsId || host.detailsIdFromApprove || ''
+  /** "SG" of business management, "SH" of a merchant; any other is filed already. */
+  const type = (query.detailsId ? query.dangerType : host.dangerDetailsTypeFromApprove) || 'SG'
+  const isQuick = query.isQuiklySubmit === '1'
+
+  const form = ref(emptyForm())
+  const options = ref(noOptions())
+  const canRectifyAtOnce = ref(false)
+  let job: UserJobRecord | undefined
+  let loaded: DangerDetail | undefined
+  const place = useReportPlace(form)
+  const duplicates = useDuplicateCheck(profile.tellsFailedCheck)
+
+  // ---- opening ---------------------------------------------------------------------------------------
+
+  const loadDanger = () => send(() => (type === 'SH' ? dangerTodoApi.getUnconfirmRiskDetail(id)
+    : type === 'SG' ? dangerTodoApi.getBusManageRiskDetail(id)
+    : dangerTodoApi.getMainSubDetail(id)))
+
+  /** The form is shown when it can be filled in. */
+  const opening = useLoad(async () => {
+    const start = await loadReportOptions(profile, isQuick)
+    ;({ job, options: options.value } = start)
+    canRectifyAtOnce.value = start.canRectifyAtOnce && !id
+    Object.assign(form.value, start.defaults)
+    if (id) {
+      loaded = await loadDanger()
+      form.value = withLoaded(form.value, loaded)
+      return true
+    }
+    const { fillUnit, fillUnitName } = form.value
+    if (start.isOwnPlaza) place.choosePlaza({ id: fillUnit, title: fillUnitName })
+    if (query.code) await place.placeByCode(query.code).catch(explain)
+    return true
+  }, false, { tell: true })
+
+  if (isQuick) void confirm(quickHints, { title: '填报说明', confirmText: '知道了', cancelText: '' })
+
+  // ---- choosing --------------------------------------------------------------------------------------
+
+  const askUnit = async (title: string, unitId: string, name: string) =>
+    (await choosePeople({ type: 'group', title, selected: unitId ? [{ id: unitId, title: name }] : [] }))?.items[0] as Unit | undefined
+
+  const asks: ReportAsks = {
+    position: place.askPosition,
+    async plaza() {
+      const unit = await askUnit('所在单位', form.value.belongUnit, form.value.belongUnitName)
+      if (unit) place.choosePlaza(unit)
+    },
+    async rectifyUnit() {
+      const unit = await askUnit('整改单位', form.value.rectifyUnit, form.value.rectifyUnitName)
+      return unit && rectifyUnitChanges(unit)
+    },
+    async fillUnit() {
+      const unit = await askUnit('填报单位', form.value.fillUnit, form.value.fillUnitName)
+      return unit && { fillUnit: unit.id, fillUnitName: unit.title }
+    },
+    async rectifier({ rectifyUser, rectifyUserName }) {
+      const { rectifyUnit } = form.value
+      if (!rectifyUnit) return toast('请选择整改单位！')
+      const superior = await busyWhile(() => hiddenDangerApi.getSuperRectifyUnit(rectifyUnit)).catch(explain)
+      if (!superior?.city) return
+      const selected = rectifyUser ? [{ id: String(rectifyUser), title: String(rectifyUserName) }] : []
+      const chosen = await choosePeople({ title: '人员选择', placeholder: '请选择', isScreen: true, groupId: superior.city, selected })
+      return chosen && { rectifyUser: chosen.ids[0] ?? '', rectifyUserName: chosen.names[0] ?? '' }
+    },
+    async kind() {
+      const { kinds } = options.value
+      const levels = profile.hasSubKind ? kinds.map(({ value, text }) => ({ value, text })) : kinds
+      const chosen = await pickOption(levels, profile.hasSubKind ? form.value.checkUnitType : form.value.checkUnitTypeSub, { title: '检查单位类型' })
+      const kind = chosen && kinds.find(({ value, children }) => value === chosen.value || children?.some(child => child.value === chosen.value))
+      return kind && { ...kindChanges(profile, kind, job), ...(kind.value !== chosen.value && choice('checkUnitTypeSub', chosen)) }
+    },
+    async classification() {
+      const standard = await profile.classify(form.value, options.value)
+      if (!standard) return
+      const category = options.value.categories.find(({ value }) => String(value) === String(standard.riskType))
+      return { ...classified(standard, form.value[profile.deadlineFrom], isQuick), ...choice('riskType', category) }
+    },
+  }
+  const isSeveral = computed(() => form.value.places.length > 1)
+  const fields = computed(() => reportFields({ profile, options: options.value, asks, isQuick, checkTime: form.value.checkTime, isSeveral: isSeveral.value }))
+
+  // ---- submitting --------------------------------------------------------------------------------------
+
+  const later = useLater()
+  const steps = useSteps()
+  const isBusy = ref(false)
+
+  /** One at a time, from the tap to the last reply; answers whether all went well. */
+  async function once(run: () => Promise<boolean>): Promise<boolean> {
+    if (isBusy.value) return false
+    isBusy.value = true
+    try {
+      return await run()
+    } catch (reason) {
+      explain(reason)
+      return false
+    } finally {
+      isBusy.value = false
+    }
+  }
+
+  function failure(places = form.value.places) {
+    const all = [...fields.value.groups.flat(), ...fields.value.more]
+    const required = profile.required.flatMap(key => all.filter(field => field.key === key))
+    return firstFailure([...requiredRules(required, form.value), ...reportRules(form.value, isQuick), placeRule(places)])
+  }
+
+  async function outgoing() {
+    const report = { ...submissionOf(form.value, id, type === 'SH'), tenantId: readUser().tenantId }
+    return profile.toBody(report, { form: form.value, options: options.value, positions: await place.positions().catch(() => []), loaded })
+  }
+
+  async function fileNew(report: DangerSubmission) {
+    if (!(await duplicates.passes(report))) return false
+    duplicates.clear()
+    if (isQuick) report.subList[0]!.isFast = 1
+    const filed = await busyWhile(() => send(() => hiddenDangerApi.riskFill(report)))
+    if (!filed) throw new Refusal('填报失败，请稍后重试')
+    showMessage({ type: 'success', lines: ['填报成功！'] }, 1000)
+    await new Promise<void>(resolve => later(1000, resolve))
+    Object.assign(form.value, clearedDanger())
+    return true
+  }
+
+  const completion = (opinion: string): DangerTaskCompletion =>
+    ({ taskId: query.taskId ?? '', checkType: 'AGREE', systemHand: false, formJson: '{}', allowSelectExecutor: false, allowSelectGroup: false, opinion })
+
+  /** What follows goes on without it: the page is also opened where there is no task. */
+  const completeTask = async (opinion: string) =>
+    !query.taskId || steps.step('task', () => dangerTodoApi.completeTask(completion(opinion))).then(() => true, () => false)
+
+  async function saveLoaded(report: DangerSubmission, opinion: string) {
+    const { checkClassify, checkClassifyName, unConfirmId, unConfirmType, subList } = loaded!
+    const { merchant, merchantName, merchantRiskId } = subList?.[0] ?? {}
+    Object.assign(report, { checkClassify, checkClassifyName, unConfirmId, unConfirmType, approvalComment: '妥否，请领导审批' })
+    Object.assign(report.subList[0]!, { merchant, merchantName, ...(type === 'SH' && { merchantRiskId }) })
+
+    const isTaskDone = type !== 'SH' || (await completeTask('同意'))
+    await send(() => (type === 'SH' ? dangerTodoApi.saveMainSubRiskByMerchant(report)
+      : type === 'SG' ? dangerTodoApi.saveMainSubRiskByBusiness({ ...report, flowObj: completion(opinion) })
+      : dangerTodoApi.updateMainSubRisk({ ...report, id })))
+    // A merchant's danger was opened from its detail page, which is done with, too.
+    if (!host.hideHeader) await goBack(type === 'SH' ? 2 : 1)
+    return isTaskDone
+  }
+
+  const submit = () => once(async () => {
+    // The approver's opinion is left here for this submission alone.
+    const opinion = String(storage.get('msgmessage'))
+    storage.remove('msgmessage')
+    const missing = failure()
+    if (missing) {
+      toast(missing, { duration: 3000 })
+      return false
+    }
+    const report = await busyWhile(outgoing)
+    return id ? busyWhile(() => saveLoaded(report, opinion)) : fileNew(report)
+  })
+
+  const close = () => once(async () => {
+    if (!(await confirm('请确认是否要关闭当前隐患？', { title: '关闭隐患确认', confirmText: '确认' }))) return false
+    await busyWhile(async () => {
+      await completeTask('隐患关闭并作废')
+      await send(() => dangerTodoApi.riskClose(id))
+    })
+    return goBack()
+  })
+
+  /** What a host asks before `confirm`. */
+  function validateForm() {
+    const message = profile.validatesForHost ? failure(isSeveral.value || !id ? undefined : [form.value]) : undefined
+    if (message) toast(message, { duration: 3000 })
+    return { isPass: !message, result: message ? [{ message }] : [], data: form.value }
+  }
+
+  return reactive({
+    id, type, isQuick, form, fields, opening, isSeveral, isBusy, canRectifyAtOnce, check: duplicates.check,
+    scan: place.scan, signInByBeacon: place.signInByBeacon, showSimilar: duplicates.showSimilar,
+    submit, close, validateForm,
+    rectifyAtOnce: () => openPage(profile.route, { isQuiklySubmit: 1 }),
+    addPlace: () => void form.value.places.push(addedPlace(form.value.riskDescribe)),
+    removePlace(index: number) {
+      const places = form.value.places.filter((_, at) => at !== index)
+      // A single place is edited in the form itself.
+      form.value = { ...form.value, ...places[0], places: places.length > 1 ? places : [] }
+    },
+  })
+}
+export type DangerReport = ReturnType<typeof useDangerReport>
+
+const quickHints = `①立即整改快速填报限仅对门店总经办人员、安全经理开通操作权限；
+②通过立即整改快速填报提交的隐患直接进入隐患整改环节，填报审批流程自动跳过；
+③隐患整改截止时间默认24小时内完成整改；`

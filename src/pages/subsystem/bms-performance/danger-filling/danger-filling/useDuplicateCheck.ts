@@ -1,0 +1,112 @@
+import { computed, reactive } from 'vue'
+import { type DangerSubmission, hiddenDangerApi } from '@/api/service/hidden-danger'
+import { explain, Refusal, send } from '@/hooks/submit'
+import { useLater } from '@/hooks/timers'
+import { busyWhile, openSheet, toast } from '@/runtime'
+import CheckSheet from './components/check-sheet.vue'
+import SimilarSheet from './components/similar-sheet.vue'
+
+const mostTries = 60
+const failed = '检验失败，请联系管理员！'
+
+/** What the sheet shows: the photos are being compared, or earlier dangers are alike. */
+export interface DuplicateCheck {
+  state: 'idle' | 'running' | 'passed' | 'failed' | 'alike'
+  /** How many places have been reported before with the same description and photos … */
+  both: number
+  /** … and with only one of them. */
+  half: number
+}
+
+/**
+ * Before a danger is filed the server looks for earlier ones with the same description or photos.
+ * `tellsFailure`: a failed request has a text of its own.
+ */
+export function useDuplicateCheck(tellsFailure: boolean) {
+  const later = useLater()
+  const pause = (ms: number) => new Promise<void>(resolve => later(ms, () => resolve()))
+
+  /** Ids of earlier dangers by the place that is like them. */
+  const descriptions = reactive(new Map<string, string[]>())
+  const photos = reactive(new Map<string, string[]>())
+  const check: DuplicateCheck = reactive({
+    state: 'idle',
+    both: computed(() => [...descriptions.keys()].filter(id => photos.has(id)).length),
+    half: computed(() => [...descriptions.keys(), ...photos.keys()].filter(id => descriptions.has(id) !== photos.has(id)).length),
+  })
+  function clear() {
+    descriptions.clear()
+    photos.clear()
+  }
+
+  /** What is asked about the photos; undefined where the server makes no check. */
+  async function compareDescriptions(report: DangerSubmission) {
+    const entries = (await send(() => hiddenDangerApi.aiCheck(report))).subList
+    if (!Array.isArray(entries)) throw new Refusal(failed)
+    if (!entries[0]?.id) return
+    for (const { id = '', addressCode, descRepeatIds } of entries) {
+      const place = report.subList.find(one => one.addressCode === addressCode)
+      if (place) place.id = id
+      if (!descRepeatIds) continue
+      descriptions.set(id, descRepeatIds.split(','))
+      if (place) place.descRepeatIds = descRepeatIds
+    }
+    return entries.map(({ id = '', descRepeatIds = '' }) => ({ id, descRepeatIds }))
+  }
+
+  let turn = 0
+  /** Asks until every photo is decided; ends with the sheet that shows it. */
+  async function comparePhotos(report: DangerSubmission, questions: { id: string; descRepeatIds: string }[]) {
+    const mine = ++turn
+    const isWanted = () => mine === turn && check.state === 'running'
+    await pause(3000)
+    for (let tries = 0; tries < mostTries && isWanted(); tries++) {
+      const results = await send(() => hiddenDangerApi.getAiCheckRes(questions))
+      if (!isWanted()) return
+      if (results.every(({ photoIsRepeat }) => photoIsRepeat === '0' || photoIsRepeat === '1')) {
+        for (const { riskId, addressCode, repeatRiskIds = '' } of results.filter(({ photoIsRepeat }) => photoIsRepeat === '1')) {
+          photos.set(riskId, repeatRiskIds.split(','))
+          const place = report.subList.find(one => one.addressCode === addressCode)
+          if (place) place.imgRepeatIds = repeatRiskIds
+        }
+        check.state = check.both + check.half ? 'alike' : 'passed'
+        return
+      }
+      await pause(1000)
+    }
+    if (isWanted()) throw new Error('The photos stay undecided')
+  }
+
+  /** Whether the report may be filed: nothing is like it, or the user insists. */
+  async function passes(report: DangerSubmission): Promise<boolean> {
+    clear()
+    let questions
+    try {
+      questions = await busyWhile(() => compareDescriptions(report))
+    } catch (reason) {
+      if (tellsFailure) toast(failed)
+      else explain(reason)
+      return false
+    }
+    if (!questions) return true
+
+    check.state = 'running'
+    const answer = openSheet<true>(CheckSheet, { check }, { firm: true })
+    comparePhotos(report, questions).catch(() => {
+      check.state = 'failed'
+      toast('检验图片失败，请联系管理员！')
+    })
+    const mayFile = await answer
+    check.state = 'idle'
+    return mayFile === true
+  }
+
+  /** The earlier dangers that the last check has found. */
+  async function showSimilar() {
+    const ids = [...descriptions.values(), ...photos.values()].flat()
+    const dangers = await busyWhile(() => send(() => hiddenDangerApi.getRiskByIds(ids))).catch(explain)
+    if (dangers) void openSheet(SimilarSheet, { dangers }, { firm: true })
+  }
+
+  return { check, passes, clear, showSimilar }
+}

@@ -1,0 +1,97 @@
+import type { Ref } from 'vue'
+import { type CodeInfo, hiddenDangerApi } from '@/api/service/hidden-danger'
+import { openScanner } from '@/hooks/openScanner'
+import { pickOption } from '@/hooks/pick'
+import { explain, send } from '@/hooks/submit'
+import { useBeacons } from '@/hooks/useBeacons'
+import { busyWhile, openSheet, toast } from '@/runtime'
+import type { Model } from '@/utils/fields'
+import type { Option } from '@/utils/options'
+import BeaconSheet from './components/beacon-sheet.vue'
+import { noPosition, type ReportForm } from './report-form'
+
+export interface Unit {
+  id: string
+  title: string
+  projectId?: string
+}
+
+/** Beacons farther away than this many metres are not those of the place where the user stands. */
+const nearby = 5
+
+export const rectifyUnitChanges = ({ id, title }: Unit) => ({ rectifyUnit: id, rectifyUnitName: title, rectifyUser: '', rectifyUserName: '' })
+
+/** Where the danger lies: chosen by hand, by the code on the wall or by a beacon. */
+export function useReportPlace(form: Ref<ReportForm>) {
+  const beacons = useBeacons()
+  const lists = new Map<string, Promise<Option[]>>()
+  /** Of the plaza, where the choice named it. */
+  let project = { unit: '', id: '' }
+
+  /** The plaza's positions, fetched once; a list that failed is asked for again. */
+  function positions(): Promise<Option[]> {
+    const unit = form.value.belongUnit
+    const projectId = project.unit === unit ? project.id : `PG_${unit}`
+    const known = lists.get(projectId)
+    if (known) return known
+    const list = hiddenDangerApi.compartmentsByProjectId(projectId)
+      .then(rows => (rows ?? []).map(({ id: value, name, localId }) => ({ value, text: `${name}(${localId})` })))
+    lists.set(projectId, list)
+    list.catch(() => lists.delete(projectId))
+    return list
+  }
+
+  /** The plaza rectifies, too, unless another unit is chosen. Choosing the same one again changes nothing. */
+  function choosePlaza(unit: Unit) {
+    if (unit.id === form.value.belongUnit) return
+    project = { unit: unit.id, id: unit.projectId || `PG_${unit.id}` }
+    Object.assign(form.value, { belongUnit: unit.id, belongUnitName: unit.title, ...noPosition, ...rectifyUnitChanges(unit) })
+    positions().catch(() => {})
+  }
+
+  async function positionChanges({ value, text }: Option) {
+    const type = await hiddenDangerApi.getPositionType(String(value)).catch(() => null)
+    return { addressCode: String(value), addressCodeName: text, controlArea: type?.controlArea ?? '', controlAreaName: type?.controlAreaName ?? '' }
+  }
+
+  async function askPosition({ addressCode }: Model) {
+    if (!form.value.belongUnit) return toast('请选择所在单位')
+    const list = await busyWhile(positions).catch(explain)
+    const chosen = list && (await pickOption(list, addressCode as string, { title: '具体部位', search: true }))
+    return chosen && busyWhile(() => positionChanges(chosen))
+  }
+
+  /** For a page that was opened with the text of a code. */
+  async function placeByCode(code: string) {
+    const [place] = (await send(() => hiddenDangerApi.getMerchantPositionByQRCode(code))) ?? []
+    if (!place) return
+    const { projectOrgId: id, projectName: title, projectId } = place.infos
+    choosePlaza({ id, title, projectId })
+    const position = (await positions()).find(({ value }) => value === place.id)
+    if (position) Object.assign(form.value, await positionChanges(position))
+  }
+
+  async function signIn({ piazza, piazzaName, addressCodeName, controlArea, controlAreaName }: CodeInfo) {
+    if (piazza && piazzaName) choosePlaza({ id: piazza, title: piazzaName })
+    const position = (await positions()).find(({ text }) => text === addressCodeName)
+    Object.assign(form.value, position ? { addressCode: String(position.value), addressCodeName, controlArea, controlAreaName } : noPosition)
+    toast(position ? `已定位到${addressCodeName}` : '未找到该点位，请手动选择具体部位')
+  }
+
+  async function signInByCode(code: string) {
+    const place = await send(() => hiddenDangerApi.getCodeInfoByCodeNum(code))
+    if (place) await signIn(place)
+  }
+  const scan = () => openScanner({ success: ({ result }) => void busyWhile(() => signInByCode(result)).catch(explain) })
+
+  async function signInByBeacon() {
+    const unitId = form.value.belongUnit
+    if (!unitId) return
+    const all = () => beacons.PageData.bleDevs
+    const near = () => all().filter(({ accuracy }) => accuracy <= nearby)
+    const place = await openSheet<CodeInfo>(BeaconSheet, { unitId, near, all }, { firm: true })
+    if (place) await busyWhile(() => signIn(place)).catch(explain)
+  }
+
+  return { positions, choosePlaza, askPosition, placeByCode, scan, signInByBeacon }
+}
