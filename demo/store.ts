@@ -21,5 +21,11 @@ export function cell<T>(seed: () => T): { value: T } {
   return holder
 }
 
+/** Fills tables of other files, now and after each reset. */
+export function seeding(seed: () => void) {
+  seed()
+  resets.push(seed)
+}
+
 export const pageOf = <Row>(rows: Row[], page: number | string, size: number | string = 10) =>
   rows.slice((Number(page) - 1) * Number(size), Number(page) * Number(size))

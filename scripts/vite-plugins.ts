@@ -52,7 +52,7 @@ export function vantStyles(): Plugin {
   }
 }
 
-const isForBackEnd = (url = '') => /^\/(api|iot-mechatronicssd|preview|mp-static|jpaas|idp|obs|reverse_geocoding)(\/|\?|$)/.test(url)
+const isForBackEnd = (url = '') => /^\/(api|iot-mechatronicssd|preview|mp-static|jpaas|forward-iam|idp|obs|reverse_geocoding)(\/|\?|$)/.test(url)
 
 /** Serves the stand-in back end on the app's own port. */
 export function demoBackEnd(): Plugin {

@@ -2,7 +2,7 @@ import { isUntold } from '@/api/http'
 import { busy, toast } from '@/runtime'
 import { appConfig } from '@/settings'
 
-/** The back end said no, in a reply that the client hands on as a whole. */
+/** The back end or a page said no, with the text for the user; '' when he knows already. */
 export class Refusal extends Error {}
 
 const isRefusal = (reply: unknown): reply is { message?: string; msg?: string } => {
@@ -25,7 +25,7 @@ export async function send<Reply>(call: () => Promise<Reply>, ok?: Judge<Reply>)
 
 /** Tells the user why something failed, unless the client has done so. */
 export function explain(reason: unknown) {
-  if (reason instanceof Refusal) toast(reason.message, { duration: 3000 })
+  if (reason instanceof Refusal) reason.message && toast(reason.message, { duration: 3000 })
   else if (isUntold(reason)) toast(appConfig.$netWorkErrorTip)
   else if (reason instanceof Error) {
     console.error(reason)

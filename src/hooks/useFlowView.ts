@@ -1,0 +1,61 @@
+import { bpmApi, type FlowFlag, type WorkItem } from '@/api/service/bpm'
+import { homeApi, type ProcessMatter } from '@/api/service/home'
+import { openPage, type QueryInput } from '@/runtime'
+import { appConfig, serverOrigin } from '@/settings'
+import { readToken } from '@/utils'
+import { openWebView } from '@/utils/web-view'
+
+const flags: FlowFlag[] = ['APPROVE', 'DETIAL', 'COPY']
+const notOnPhone = 'pages/main-platform/module/bpm/mobileNotTrivial'
+
+interface Target {
+  type?: string
+  /** Name of the process's own page. */
+  page: string
+  route?: string
+}
+
+function targetOf(matter: ProcessMatter, nodeKey: string): Target {
+  const { processType, defaultProcessType, moduleAddress: route, configNodes, nodesConfigList = [] } = matter
+  if (!nodeKey) return { type: defaultProcessType, page: 'default', route }
+  const node = configNodes === 'true' && nodesConfigList.find(one => one.nodeKey === nodeKey)
+  return node ? { type: node.nodeProcessType, page: nodeKey, route: node.nodeModuleAddress } : { type: processType, page: 'index', route }
+}
+
+/** Opens an item of the group's office system, which signs the user in by its forwarding page. */
+async function openOaWorkItem({ allowMobile, instId, taskId }: WorkItem, flag: FlowFlag) {
+  if (allowMobile !== 'true') return openPage(notOnPhone)
+  const { h5MobileUrl } = (await bpmApi.getToDoJSON({ instId, taskId })) ?? {}
+  if (!h5MobileUrl) return console.log('▓ NAVIGATE ROUTER ERROR ▓ --> H5流程未定义h5MobileUrl 字段')
+  console.log('▓ NAVIGATE ROUTER SUCCESS ▓ --> ', h5MobileUrl)
+  const address = `${h5MobileUrl}${h5MobileUrl.includes('?') ? '&' : '?'}flag=${flag}`
+  return openWebView('工作事项', `${serverOrigin}/forward-iam/index.html?token=${readToken()}&redirect_uri=${encodeURIComponent(address)}`)
+}
+
+/** Opens a work item on the page that its process names; `list` says from which of the three lists. */
+async function viewInfo(item: WorkItem, list: number) {
+  const flag = flags[list]!
+  const appId = item.appId || '0'
+  const [code = ''] = item.actDefId.split(':')
+  const key = item.key || item.nodeId || ''
+  const matter = await homeApi.getProcessMatterByCode(code).catch(() => undefined)
+  if (matter === undefined) return // the client has told the user
+  if (!matter) return console.log(`▓ NAVIGATE ROUTER ERROR ▓ --> 流程编码:${code} 未在NorvaneAPP运营管理平台配置`)
+
+  const { type, page, route } = targetOf(matter, key)
+  const { instId, pkId = '' } = item
+  const common: QueryInput = key ? { instId, taskId: item.taskId ?? '', key, flag, pkId } : { instId, flag, pkId }
+  const copy = flag === 'COPY' ? { ccId: item.id, cpId: item.instCp?.id ?? '' } : { ccId: '', cpId: '' }
+
+  const open = (target: string | undefined, query: QueryInput = {}) => {
+    console.log(`▓ NAVIGATE ROUTER ▓ --> AppId:${appId} --> ${target}`)
+    return target && openPage(target, query)
+  }
+  if (type === '1') return open(`pages/subsystem/${appConfig.$appIdDict[appId]}/bpm/${code}/${page}`, common)
+  if (type === '2') return item.allowMobile === 'true' ? open('pages/main-platform/module/bpm/bpmApproveJson', { ...copy, ...common }) : open(notOnPhone)
+  if (type === '3') return open(route, common)
+  if (type === '4') return openOaWorkItem(item, flag)
+  if (type === '5') return open(notOnPhone)
+}
+
+export const useFlowView = () => ({ viewInfo })

@@ -1,0 +1,45 @@
+import type { Executor, HistoryEntry, StepOption, TaskInfo } from '@/api/service/bpm'
+
+export interface StepRules {
+  finishOptions: StepOption[]
+  /** Whether the step offers its finish options: refusing needs it. */
+  showOpinion: boolean
+  /** The step forbids forwarding. */
+  checkDisableForward: boolean
+  isCanRefuse: boolean
+}
+
+/** What a step allows. Without a configuration nothing is forbidden and nothing offered. */
+export function stepRulesOf({ taskConfig, isCanRefuse }: TaskInfo): StepRules {
+  if (!taskConfig) return { finishOptions: [], showOpinion: false, checkDisableForward: false, isCanRefuse: true }
+  const { multipleType, showOpinion, options, signConfig, switchOptions } = taskConfig
+  const isNormal = multipleType === 'normal'
+  const finishOptions = (isNormal ? showOpinion && options : signConfig?.options) || []
+  return {
+    finishOptions,
+    showOpinion: isNormal ? finishOptions.length > 0 : Boolean(signConfig?.options),
+    checkDisableForward: Boolean(switchOptions?.includes('disableForward')),
+    isCanRefuse: Boolean(isCanRefuse),
+  }
+}
+
+/** The process form as the workflow takes it back: one object, by business object. */
+export const formJsonOf = ({ formData }: TaskInfo) =>
+  JSON.stringify(Object.fromEntries((formData?.data ?? []).map(({ boAlias, data }) => [boAlias, data])))
+
+/** Who acts at which node; a later word on a node holds. */
+export function nodeExecutorsOf({ nodeExecutors = [] }: TaskInfo): Record<string, Executor[]> {
+  const named = nodeExecutors.flatMap(entry => [...(entry.nodeType === 'UserTask' ? [entry] : []), ...(entry.outcomeNodeUsers ?? [])])
+  return Object.fromEntries(named.filter(({ executors }) => executors?.length).map(({ nodeId, executors }) => [nodeId, executors!]))
+}
+
+/** The step that an item is at: its open task, or else the last one of its history. */
+export const stepKeyOf = ({ bpmTask, bpmCheckHistories }: TaskInfo) => bpmTask?.key ?? bpmCheckHistories?.at(-1)?.nodeId ?? ''
+
+/** Newest first; an open step names who must act on it. */
+export const shownHistory = (entries: unknown): HistoryEntry[] =>
+  Array.isArray(entries)
+    ? (entries as HistoryEntry[]).map(entry => (entry.checkStatus === 'UNHAND' && entry.taskExecutors
+        ? { ...entry, handlerUserName: entry.taskExecutors.map(({ name }) => name).join(',') }
+        : entry)).reverse()
+    : []
