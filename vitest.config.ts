@@ -11,7 +11,7 @@ const vantStyles = readdirSync('node_modules/vant/es', { withFileTypes: true })
 
 export default mergeConfig(vite, defineConfig({
   optimizeDeps: {
-    include: ['vue', 'vant/es', 'mitt', 'dayjs', 'hono', 'dompurify', '@noble/ciphers/aes.js', '@noble/ciphers/utils.js', '@noble/hashes/hmac.js', '@noble/hashes/legacy.js', '@noble/hashes/utils.js', 'barcode-detector/ponyfill', 'zxing-wasm/writer', ...vantStyles],
+    include: ['vue', 'vant/es', 'mitt', 'dayjs', 'hono', 'dompurify', '@noble/ciphers/aes.js', '@noble/ciphers/utils.js', '@noble/hashes/hmac.js', '@noble/hashes/legacy.js', '@noble/hashes/utils.js', 'echarts/core', 'echarts/charts', 'echarts/components', 'echarts/renderers', 'vue-echarts', 'barcode-detector/ponyfill', 'zxing-wasm/writer', ...vantStyles],
   },
   test: {
     silent: 'passed-only',

@@ -1,7 +1,8 @@
 import type { DangerPageQuery, UnconfirmedDanger } from '../../src/api/service/hidden-danger.ts'
-import { dangers, recordOf, type Unconfirmed, unconfirmed } from '../dangers.ts'
+import { dangerById, dangers, recordOf, type Unconfirmed, unconfirmed } from '../dangers.ts'
 import { type Call, service } from '../service.ts'
 import { pageOf } from '../store.ts'
+import { openTasksOf, taskItemOf } from '../workflow.ts'
 
 const paged = <Row>(rows: Row[], { pageNo, pageSize }: { pageNo: number; pageSize: number }) => ({ data: pageOf(rows, pageNo, pageSize), count: rows.length })
 
@@ -16,6 +17,12 @@ const awaiting = ({ id, type, taskId, fillUserName, rectifyUnitName, riskDescrib
 })
 
 service('/api/api-security-duty-app/securityDuty/app/danger/riskFill', {
+  'POST getRiskTodo': ({ user, body }: Call<{ pageNo: number; pageSize: number; riskDescribe: string }>) =>
+    paged(openTasksOf(user).flatMap(task => {
+      const item = taskItemOf(task)
+      const danger = dangerById(item.pkId ?? '')
+      return danger && contains(body.riskDescribe, danger.riskDescribe) ? [{ ...recordOf(danger), ...item, id: danger.id }] : []
+    }), body),
   'POST getAppSubRiskList': ({ body }: Call<DangerPageQuery>) => {
     const { params } = body
     return paged(dangers.map(recordOf).filter(danger =>

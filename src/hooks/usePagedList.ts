@@ -34,8 +34,11 @@ export interface PagedList<Row> {
   hasMore: boolean
   /** The first page has arrived. */
   isReady: boolean
-  /** Starts anew at page 1; the rows stay until it arrives, unless `clear` is set. `pull`: the user has pulled. */
-  reload: (options?: { clear?: boolean; pull?: boolean }) => Promise<void>
+  /**
+   * Starts anew at page 1; the rows stay until it arrives, unless `clear` is set. `pull`: the user has
+   * pulled. `keep`: asks for as many pages as are shown, so that who comes back finds his place.
+   */
+  reload: (options?: { clear?: boolean; pull?: boolean; keep?: boolean }) => Promise<void>
   loadMore: () => Promise<void>
 }
 
@@ -54,20 +57,24 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
     rows: [], isLoading: false, isRefreshing: false, isFailed: false, hasMore: true, isReady: false, reload, loadMore,
   }) as PagedList<Row>
 
-  async function load(wanted: number) {
+  /** Pages in a row, shown together. */
+  async function load(first: number, last = first) {
     const mine = turn
+    let rows = first === 1 ? [] : list.rows
     list.isLoading = true
     list.isFailed = false
     try {
-      const reply = await options.fetch(wanted, query)
-      if (mine !== turn) return
-      const rows = options.rows(reply) ?? []
-      const before = wanted === 1 || options.replace ? [] : list.rows
+      let wanted = first - 1
+      do {
+        const reply = await options.fetch(++wanted, query)
+        if (mine !== turn) return
+        const arrived = options.rows(reply) ?? []
+        rows = withoutRepeats(options.replace ? arrived : [...rows, ...arrived])
+        list.hasMore = followsMore(reply, wanted, arrived)
+        options.after?.(reply, wanted)
+      } while (wanted < last && list.hasMore)
       page = wanted
-      list.rows = withoutRepeats([...before, ...rows])
-      list.hasMore = followsMore(reply, wanted, rows)
-      list.isReady = true
-      options.after?.(reply, wanted)
+      Object.assign(list, { rows, isReady: true })
     } catch (reason) {
       if (mine !== turn) return
       list.isFailed = true
@@ -88,15 +95,16 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
     return rows.length >= (options.replace ? wanted * size : size)
   }
 
-  function reload({ clear = false, pull = false } = {}) {
+  function reload({ clear = false, pull = false, keep = false } = {}) {
     turn++
     list.isRefreshing = pull
+    const last = keep ? Math.max(page, 1) : 1
     page = 0
     // A copy: the form behind it goes on changing.
     query = plain(options.query?.()) as Query
     list.hasMore = true
     if (clear) Object.assign(list, { rows: [], isReady: false })
-    return load(1)
+    return load(1, last)
   }
 
   function loadMore() {

@@ -1,5 +1,6 @@
 import { get, postJson } from '@/api/http'
 import { readUser } from '@/utils'
+import type { WorkItem } from './bpm'
 
 /** What a danger has at each of its places. Ids are texts; "…Name" is what the user reads. */
 export interface SubDangerEntry {
@@ -295,17 +296,7 @@ export type ListedDanger = Pick<DangerRecord,
   'id' | 'riskDescribe' | 'riskLevelName' | 'riskStatusName' | 'lightStatus' | 'rectifyDeadlineTime' | 'rectifyUnitName' | 'rectifyUserName' | 'fillUserName'>
 
 /** With the keys by which its task opens. */
-export interface TodoDanger extends ListedDanger {
-  appId: string
-  actDefId: string
-  key: string
-  nodeId: string
-  instId: string
-  taskId: string
-  pkId: string
-  allowMobile: string
-  instCp?: object
-}
+export type TodoDanger = ListedDanger & Omit<WorkItem, 'subject' | 'createTime'>
 
 export type UnconfirmedType = '商户提交隐患' | '商管提交隐患'
 
