@@ -18,6 +18,12 @@ export const objectStore = {
   secret: setting('OBJECTS_SECRET'),
 }
 
+/** Scrambles a new password on its way; the server holds the same. */
+export const passwordKey = setting('PASSWORD_KEY')
+
+/** Registration number of the web site, shown on the About page. */
+export const siteRegistration = setting('SITE_REGISTRATION')
+
 type Environment = 'dev' | 'test' | 'prod'
 type AddressTable = Record<Environment, string>
 

@@ -1,12 +1,4 @@
-import { table } from '../store.ts'
-import { type Call, service } from '../service.ts'
-
-export interface Device {
-  userId: string
-  deviceId: string
-  [detail: string]: unknown
-}
-export const devices = table<Device>(() => [])
+import { service } from '../service.ts'
 
 /** Which permission codes each kind of account holds. */
 const plazaCodes = ['nv-app-danger', 'nv-app-check', 'nv-app-approval']
@@ -19,14 +11,6 @@ const codesOf: Record<string, string[]> = {
 
 service('/api/api-user/user/core', {
   'GET appGroupMenu/getMenuByCurrUser': ({ user }) => codesOf[user.account] ?? [],
-})
-
-service('/api/api-construction/construction/core', {
-  'POST userDevice/saveUserDevice'({ user, body }: Call<Device>) {
-    const known = devices.find(({ userId, deviceId }) => userId === user.userId && deviceId === body.deviceId)
-    if (known) Object.assign(known, body)
-    else devices.push({ ...body, userId: user.userId })
-  },
 })
 
 service('/api/api-security-duty-app/securityDuty/app/sgys/portalTask', {

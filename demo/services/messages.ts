@@ -2,6 +2,7 @@ import type { AuthSystem, MessageFilters, PageQuery, SysMessage } from '../../sr
 import { accounts } from '../people.ts'
 import { type Call, service } from '../service.ts'
 import { newId, pageOf, table } from '../store.ts'
+import { hoursAgo } from '../time.ts'
 
 const systems: AuthSystem[] = [
   { SYSTEM_CODE_: 'JPAAS', SYSTEM_NAME_: 'JPaas平台', BACK_COLOR_: '#3175FC' },
@@ -21,19 +22,18 @@ interface Message extends SysMessage {
   userId: string
 }
 
-const ago = (hours: number) => new Date(Date.now() - hours * 3_600_000 + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ')
 export const messages = table<Message>(() =>
   accounts.flatMap(({ userId }) =>
     Array.from({ length: 37 }, (_, index): Message => {
       const [senderInfo, msgTitle, msgContent] = samples[index % samples.length]!
-      return { id: newId(), userId, senderInfo, msgTitle, msgContent, isRead: index < 12 ? '0' : '1', updateTime: ago(index * 9 + 1) }
+      return { id: newId(), userId, senderInfo, msgTitle, msgContent, isRead: index < 12 ? '0' : '1', updateTime: hoursAgo(index * 9 + 1) }
     }),
   ),
 )
 
 /** Other services tell a user of something. */
 export const sendMessage = (userId: string, senderInfo: string, msgTitle: string, msgContent: string) =>
-  void messages.unshift({ id: newId(), userId, senderInfo, msgTitle, msgContent, isRead: '0', updateTime: ago(0) })
+  void messages.unshift({ id: newId(), userId, senderInfo, msgTitle, msgContent, isRead: '0', updateTime: hoursAgo() })
 
 const matches = (message: Message, { isRead, senderInfo, keyWord, startTime, endTime }: MessageFilters) =>
   message.isRead === isRead &&

@@ -1,13 +1,8 @@
 import { openService } from '../service.ts'
+import { webPage } from '../web-page.ts'
 
-/** Pages that the server shows inside the app. */
 const page = (title: string, paragraphs: string[]) => () =>
-  new Response(
-    `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-    <title>${title}</title><style>body{font:16px/1.8 sans-serif;color:#333;padding:8px 20px}h1{font-size:20px}</style>
-    <h1>${title}</h1>${paragraphs.map(text => `<p>${text}</p>`).join('')}</html>`,
-    { headers: { 'content-type': 'text/html; charset=utf-8' } },
-  )
+  webPage(title, `<h1>${title}</h1>${paragraphs.map(text => `<p>${text}</p>`).join('')}`)
 
 openService('/mp-static', {
   'GET privacy.html': page('隐私政策', [

@@ -11,6 +11,13 @@ export interface UserRecord {
   deptName?: string
   positionName?: string
   email?: string
+  mobile?: string
+  sex?: string
+  userNo?: string
+  birthday?: string
+  entryTime?: string
+  /** File id of the portrait. */
+  photo?: string
   /** "true" for people outside the group. */
   isNonKo?: string
   /** What the user typed at sign-in; serves signing in again silently. */

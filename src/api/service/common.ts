@@ -28,6 +28,8 @@ export interface CrossSysRoute {
 }
 
 export interface UserDevice {
+  deviceId?: string
+  lastLoginTime?: string
   deviceBrand?: string
   deviceModel?: string
   osName?: string

@@ -9,6 +9,7 @@ import { position } from './position'
 import type { PushPlugin } from './push'
 import { speech } from './speech'
 import { system } from './system'
+import { canReach, catchAddress } from './web-frame'
 
 export { alreadyRanging, type Beacon } from './beacons'
 export type { Camera, CodeFormat } from './camera'
@@ -29,6 +30,7 @@ export const phone = {
   system, permissions, openSettings, lockOrientation, setBadge, dial, openOutside, isInstalled, openApp,
   chooseFiles, openDocument, saveDocument,
   openCamera, position, beacons, nfc, speech, audio,
+  canReach, catchAddress,
   /** Absent where the app was built without the push service. */
   push: undefined as PushPlugin | undefined,
 }

@@ -3,8 +3,8 @@ export interface SystemInfo {
   /** Name of the operating system as it calls itself: "Android" or "iOS". */
   osName: string
   osVersion: string
-  model: string
-  brand: string
+  deviceModel: string
+  deviceBrand: string
   deviceId: string
   /** Version of the installed app. */
   appVersion: string
@@ -37,8 +37,8 @@ export function system(): SystemInfo {
     platform: isApple ? 'ios' : 'android',
     osName: isApple ? 'iOS' : 'Android',
     osVersion: /(?:Android|OS) ([\d._]+)/.exec(navigator.userAgent)?.[1]?.replaceAll('_', '.') ?? '',
-    model: /Android [\d.]+; ([^)]+?)(?: Build|\))/.exec(navigator.userAgent)?.[1] ?? (isApple ? 'iPhone' : ''),
-    brand: isApple ? 'Apple' : '',
+    deviceModel: /Android [\d.]+; ([^)]+?)(?: Build|\))/.exec(navigator.userAgent)?.[1] ?? (isApple ? 'iPhone' : ''),
+    deviceBrand: isApple ? 'Apple' : '',
     deviceId: deviceId(),
     appVersion: __APP_VERSION__,
     appVersionCode: String(__APP_VERSION__.split('.').reduce((code, part) => code * 100 + Number(part), 0)),

@@ -1,7 +1,14 @@
 import { userApi } from '@/api/service/user'
+import { send } from '@/hooks/submit'
 import { switchTab } from '@/runtime'
-import { homeTabOf, type LoginMode, saveLoginMode, saveUser, type UserRecord } from '@/utils'
+import { homeTabOf, type LoginMode, saveLoginMode, saveToken, saveUser, type UserRecord } from '@/utils'
 import { push } from '@/utils/push'
+
+/** Asks for a token and stores it; a reply without one is a refusal. */
+export async function takeToken(ask: () => ReturnType<typeof userApi.getUserTokenByAccount>) {
+  const { access_token } = await send(ask, reply => Boolean(reply?.access_token))
+  saveToken(access_token)
+}
 
 /** What every way in has in common once the token is stored. */
 export async function enterApp(mode: LoginMode, typed: Pick<UserRecord, '__account' | '__password'> = {}) {

@@ -28,8 +28,10 @@ test('a newcomer agrees, starts, signs in, and signs out again', async () => {
   expect(readUser()).toMatchObject({ fullName: '陈大勇', __account: 'worker', __password: 'Norvane123' })
 
   await tap('我的')
+  await tap('设置')
+  await see('接收推送')
+  await tap('退出')
   await tap('退出登录')
-  await tap('确定')
   await at('login/index')
   expect(readToken()).toBe('')
 })

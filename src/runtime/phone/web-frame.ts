@@ -1,0 +1,28 @@
+const longestWait = 20_000
+const period = 100
+
+/** Whether a web server answers at all, whatever it says: a frame does not tell. */
+export const canReach = (address: string) =>
+  fetch(address.split('?')[0]!, { method: 'HEAD', mode: 'no-cors', credentials: 'omit', signal: AbortSignal.timeout(longestWait) })
+    .then(() => true, () => false)
+
+/**
+ * Keeps a frame from an address that matches, and tells it once; the returned function ends the watch. A native
+ * shell knows every address beforehand. A browser tells only those of the app's own origin, when the frame is
+ * there: it leaves at once and its history forgets the address.
+ */
+export function catchAddress(frame: HTMLIFrameElement, pattern: RegExp, caught: (address: string) => void): () => void {
+  const looking = setInterval(() => {
+    try {
+      const { location } = frame.contentWindow!
+      const { href } = location
+      if (!pattern.test(href)) return
+      clearInterval(looking)
+      frame.addEventListener('load', () => caught(href), { once: true })
+      location.replace('about:blank')
+    } catch {
+      // A page of another origin keeps its address to itself.
+    }
+  }, period)
+  return () => clearInterval(looking)
+}
