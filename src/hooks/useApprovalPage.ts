@@ -1,7 +1,9 @@
-import { inject, type InjectionKey, provide } from 'vue'
-import { bpmApi, type Completion, type FlowButton } from '@/api/service/bpm'
+import { computed, inject, type InjectionKey, provide, reactive } from 'vue'
+import { bpmApi, type Completion, type FlowButton, type InstanceCopy, type TaskInfo } from '@/api/service/bpm'
 import { replacePage } from '@/runtime'
 import { Refusal, send, submit } from './submit'
+import { useFlowParams } from './useFlowParams'
+import { stepRulesOf, type StepRules } from './workflow'
 
 /** The opinion of an approver, and whom he forwards the item to. */
 export interface Opinion {
@@ -11,7 +13,8 @@ export interface Opinion {
   relInsts: string
 }
 
-export interface ApprovalPage {
+/** What a process adds to the workflow shell; everything may be left out. */
+export interface ApprovalStep {
   /** Runs before a completion: a text tells the user what is missing and stops it, false stops it silently. */
   check?: (isRefusal: boolean) => unknown
   /** Saves the step's data once the check has passed; false stops the completion. A text replaces the form's JSON. */
@@ -20,45 +23,76 @@ export interface ApprovalPage {
   failed?: string
   /** Buttons that the process adds to the bar. */
   press?: (button: FlowButton, opinion: Opinion) => void
+  /** In place of approval and refusal at a step that offers neither. */
+  actions?: () => StepAction[]
 }
 
-const approvalKey: InjectionKey<ApprovalPage> = Symbol('approval')
+export interface StepAction {
+  name: string
+  run: () => unknown
+}
 
-export const finishApproval = (msg = '流程审批成功') => replacePage('pages/main-platform/module/bpm/result', { msg })
+/** An approval page while it is open: what it was opened with, its work item, and what the user writes. */
+export interface Approval extends ReturnType<typeof useFlowParams> {
+  step: ApprovalStep
+  /** Undefined until the item has loaded. */
+  info?: TaskInfo
+  rules: StepRules
+  opinion: Opinion
+  /** The user's own receipt of a copy … */
+  receipt: Partial<InstanceCopy>
+  /** … and his answer to it. */
+  answer: string
+}
+
+const approvalKey: InjectionKey<Approval> = Symbol('approval')
 
 /**
- * What an approval page adds to the workflow shell around it. A page that completes its task itself
- * calls `complete`; the usual ones leave that to the shell's bar.
+ * Makes the calling page an approval page: `<workflow-shell>` in it loads the work item and acts on it.
+ * A page that completes its task itself calls `completeStep`; the usual ones leave that to the shell's bar.
  */
-export function useApprovalPage(page: ApprovalPage = {}) {
-  provide(approvalKey, page)
+export function useApprovalPage(step: ApprovalStep = {}): Approval {
+  const approval: Approval = reactive({
+    ...useFlowParams(),
+    step,
+    info: undefined,
+    rules: computed(() => stepRulesOf(approval.info ?? {})),
+    opinion: { msg: '', copyUser: '', relInsts: '[]' },
+    receipt: {},
+    answer: '',
+  }) as Approval
+  provide(approvalKey, approval)
+  return approval
 }
+
+/** For the parts of the shell. */
+export const useApproval = () => inject(approvalKey)!
+
+export const finishApproval = (msg = '流程审批成功') => replacePage('pages/main-platform/module/bpm/result', { msg })
 
 /**
  * Checks, saves and completes in one go: one at a time from the tap until the last request has ended.
  * On success the result page takes the place of this one.
  */
-export function completeStep(page: ApprovalPage, body: Completion): Promise<boolean> {
+export function completeStep({ step }: Approval, body: Completion): Promise<boolean> {
   const isRefusal = body.checkType === 'REFUSE'
   return submit('提交中...', async () => {
-    const missing = await page.check?.(isRefusal)
+    const missing = await step.check?.(isRefusal)
     if (typeof missing === 'string' && missing) throw new Refusal(missing)
     if (missing === false) throw new Refusal('')
-    const saved = await save(page, isRefusal)
+    const saved = await save(step, isRefusal)
     const formJson = typeof saved === 'string' && saved ? saved : body.formJson
     return send(() => bpmApi.completeTask({ ...body, formJson }))
   }, { then: () => finishApproval() })
 }
 
-async function save(page: ApprovalPage, isRefusal: boolean) {
+async function save(step: ApprovalStep, isRefusal: boolean) {
   try {
-    const saved = await page.save?.(isRefusal)
+    const saved = await step.save?.(isRefusal)
     if (saved === false) throw new Refusal('')
     return saved
   } catch (reason) {
-    if (page.failed && !(reason instanceof Refusal)) throw new Refusal(page.failed)
+    if (step.failed && !(reason instanceof Refusal)) throw new Refusal(step.failed)
     throw reason
   }
 }
-
-export const useApproval = () => inject(approvalKey, {})
