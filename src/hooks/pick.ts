@@ -32,4 +32,4 @@ interface DateChoice {
 export const pickDate = (value = '', choice: DateChoice = {}) => openSheet<string>(DateSheet, { value, ...choice })
 
 /** First and last moment; two empty texts when the user clears them. */
-export const pickRange = (value: string[] = [], choice: DateChoice & { years?: number } = {}) => openSheet<[string, string]>(RangeSheet, { value, ...choice })
+export const pickRange = (value: string[] = [], choice: DateChoice & { years?: number; whole?: boolean } = {}) => openSheet<[string, string]>(RangeSheet, { value, ...choice })
