@@ -5,10 +5,11 @@ import { dictionaries, nameOf } from './dictionaries.ts'
 import { type Member, membersBelow, plazas, type Unit, unitAbove, unitById } from './organisation.ts'
 import type { Account } from './people.ts'
 import { cell, newId, table } from './store.ts'
+import { hoursAgo } from './time.ts'
 
 const dayLength = 86_400_000
 /** "YYYY-MM-DD HH:mm:ss", some days from now. */
-export const timeText = (days = 0) => new Date(Date.now() + days * dayLength).toISOString().slice(0, 19).replace('T', ' ')
+export const timeText = (days = 0) => hoursAgo(-24 * days)
 const startOf = (time: string) => `${time.slice(0, 10)} 00:00:00`
 const endOf = (time: string) => `${time.slice(0, 10)} 23:59:59`
 
@@ -170,7 +171,7 @@ function seedDangers(): Danger[] {
   const dangers: Danger[] = []
   for (let n = 0; n < 120; n++) {
     const plaza = all[n % 2 ? 0 : (n / 2) % all.length]!
-    const days = Math.round((n / 120) ** 2 * 1500)
+    const days = 1 + Math.round((n / 120) ** 2 * 1500)
     const found = foundAt(positions.filter(({ unitId }) => unitId === plaza.id)[n % 12]!, n, days)
     const staff = membersBelow(plaza.id)
     const filler = staff[(n * 3) % Math.max(staff.length, 1)]
@@ -226,7 +227,7 @@ export const unconfirmed = table<Unconfirmed>(() => Array.from({ length: 27 }, (
   const staff = membersBelow(plaza.id)
   const filler = staff[(n * 5 + 1) % staff.length]
   return {
-    ...foundAt(positions.filter(({ unitId }) => unitId === plaza.id)[(n * 3) % 12]!, n + 3, n % 9),
+    ...foundAt(positions.filter(({ unitId }) => unitId === plaza.id)[(n * 3) % 12]!, n + 3, 1 + (n % 9)),
     id: newId(), type: isMerchants ? '商户提交隐患' : '商管提交隐患', state: 'waiting', taskId: '', instId: '',
     fillUser: filler?.userId ?? '', fillUserName: filler?.fullName ?? '', fillMerchantName: isMerchants ? '鲜渔小馆' : '',
     merchant: merchant?.id ?? '', merchantName: merchant?.merchantName ?? '', rejectReason: '',

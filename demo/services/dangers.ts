@@ -1,4 +1,5 @@
 import type { DangerDetail, DangerSubmission, MerchantDangerConfirmation, RiskStandardChoice } from '../../src/api/service/hidden-danger.ts'
+import { dangerSteps, startRectification } from '../danger-processes.ts'
 import {
   checkTypeRecords, checkTypes, type Danger, dangerById, dangers, duplicateChecks, fileReport, jobsOf, merchants, type PlacedPosition, positions, positionText,
   positionTypes, recentChoices, recordOf, riskStandards, statuses, timeText, type Unconfirmed, unconfirmedById, unitKinds,
@@ -8,6 +9,7 @@ import { plazas, unitAbove, unitById, units } from '../organisation.ts'
 import type { Account } from '../people.ts'
 import { type Call, refuse, service } from '../service.ts'
 import { newId, pageOf } from '../store.ts'
+import { endProcess } from '../workflow.ts'
 import { storedFiles } from './files.ts'
 
 const fill = '/api/api-security-duty-app/securityDuty/app/danger/riskFill'
@@ -138,15 +140,25 @@ const unconfirmedDetail = (id?: string) => {
     unConfirmId: danger.id, unConfirmType: danger.type, cityName: unitAbove(danger.belongUnit, 2)?.name, fillMerchantName: danger.fillMerchantName,
   })
 }
+function file(report: DangerSubmission, user: Account, isApproved: boolean) {
+  const filed = fileReport(report, user, isApproved ? statuses.rectifying : statuses.approving)
+  for (const danger of filed) startRectification(danger, user, isApproved ? dangerSteps.rectify : dangerSteps.approve)
+  return filed.map(({ id }) => id)
+}
+/** Its task ends with it, whoever completes it. */
+function settle(id: string | undefined, state: Unconfirmed['state'], user: Account) {
+  const danger = waiting(id)
+  danger.state = state
+  endProcess(danger.instId, user)
+  return danger
+}
 function confirmReport(report: DangerSubmission, user: Account) {
-  const danger = waiting(report.unConfirmId)
-  danger.state = 'confirmed'
-  return fileReport(report, user, statuses.rectifying).map(({ id }) => id)
+  settle(report.unConfirmId, 'confirmed', user)
+  return file(report, user, true)
 }
 
 service(fill, {
-  'POST saveMainSubRisk': ({ user, body }: Call<DangerSubmission>) =>
-    fileReport(body, user, body.subList[0]?.isFast ? statuses.rectifying : statuses.approving).map(({ id }) => id),
+  'POST saveMainSubRisk': ({ user, body }: Call<DangerSubmission>) => file(body, user, body.subList[0]?.isFast === 1),
   'GET getRiskDetailById': ({ query }) => recordOf(found(dangerById(query.id!))),
   'GET getMainSubDetail': ({ query }) => detailOf(found(dangerById(query.subId!))),
   'POST updateMainSubRisk'({ body }: Call<DangerSubmission>) {
@@ -158,21 +170,21 @@ service(fill, {
   'GET getUnconfirmRiskDetail': ({ query }) => unconfirmedDetail(query.id),
   'POST saveMainSubRiskByBusiness': ({ user, body }: Call<DangerSubmission>) => confirmReport(body, user),
   'POST saveMainSubRiskByMerchant': ({ user, body }: Call<DangerSubmission>) => confirmReport(body, user),
-  'POST confirmMerchantRisk'({ body }: Call<MerchantDangerConfirmation>) {
+  'POST confirmMerchantRisk'({ user, body }: Call<MerchantDangerConfirmation>) {
     const { id, rectifyTime, comment: _, ...judged } = body
-    const danger = waiting(id)
-    danger.state = 'confirmed'
-    const { state: _state, type: _type, ...fields } = danger
-    dangers.unshift({
+    const { state: _state, type: _type, ...fields } = settle(id, 'confirmed', user)
+    const danger: Danger = {
       ...fields, ...judged, id: newId(), riskStatus: statuses.rectifying, riskBelong: 'merchantRisk', riskBelongName: '商户隐患', rectifyDeadlineTime: `${rectifyTime} 23:59:59`,
-      curApproveUser: danger.rectifyUserName, rectifyStartTime: timeText(), actualTime: '', afterImages: '[]', afterFiles: '[]',
-    })
+      curApproveUser: fields.rectifyUserName, rectifyStartTime: timeText(), actualTime: '', afterImages: '[]', afterFiles: '[]',
+    }
+    dangers.unshift(danger)
+    startRectification(danger, user, dangerSteps.rectify)
   },
-  'POST reject': ({ body }: Call<{ id: string; rejectReason: string }>) => void Object.assign(waiting(body.id), { state: 'rejected', rejectReason: body.rejectReason }),
+  'POST reject': ({ user, body }: Call<{ id: string; rejectReason: string }>) => void (settle(body.id, 'rejected', user).rejectReason = body.rejectReason),
   'GET getRejectReason': () => [
     { id: '1', reason: '照片不清晰，无法判断隐患情况，请**重新上传。' }, { id: '2', reason: '该问题不属于安全隐患。' }, { id: '3', reason: '重复提报。' },
   ],
-  'GET riskClose': ({ query }) => void (waiting(query.unConfirmId).state = 'closed'),
+  'GET riskClose': ({ user, query }) => void settle(query.unConfirmId, 'closed', user),
 })
 
 service('/api/api-security-duty-app/securityDuty/app/danger/riskTodo', {

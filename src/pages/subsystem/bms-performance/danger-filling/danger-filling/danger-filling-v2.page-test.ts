@@ -1,17 +1,24 @@
-import { expect, test } from 'vitest'
-import { dangers } from '@demo/dangers'
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { dangers, positions, unconfirmed } from '@demo/dangers'
+import { instanceOf, openTasksOf } from '@demo/workflow'
 import type { DangerSubmission } from '@/api/service/hidden-danger'
-import { holdFiles, openApp, photo, requests, see, seeNot, tap, type } from '../../../../../../tests/app'
+import { openPage, pageStack, storage } from '@/runtime'
+import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
+import { breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until } from '../../../../../../tests/app'
 
 const route = 'pages/subsystem/bms-performance/danger-filling/danger-filling/danger-filling-v2'
 
+beforeAll(useSimulatedPhone)
+beforeEach(resetSimulated)
+
 /** What a report needs that is not preset. */
 async function fillIn(description: string) {
-  await tap('请选择隐患三级分类')
+  await tap('隐患三级分类')
   await tap('消防安全/疏散通道/疏散通道堆放杂物')
   await tap('确认选择')
   await type('请输入隐患描述', description)
-  await tap('请选择整改责任人')
+  await tap('整改责任人')
+  await see('星汇广场')
   await tap('云澜广场')
   await tap('安全管理部')
   await tap('林晓岚')
@@ -24,9 +31,12 @@ async function takePhoto(colour?: string) {
 }
 const lastReport = () => requests('saveMainSubRisk').at(-1)!.body as DangerSubmission
 
-test('a danger is reported, and the next report starts with what stays the same', async () => {
-  await openApp(route, { as: 'manager' })
-  await tap('请选择具体部位')
+/** The manager's tasks at a step. */
+const tasksAt = (nodeKey: string) => openTasksOf({ account: 'manager' }).filter(task => task.nodeKey === nodeKey).map(({ instId }) => instanceOf(instId)!.busKey)
+
+test('a danger is reported, and the next report keeps what stays the same; the same again is refused', async () => {
+  await openApp(route, { as: 'worker' })
+  await tap('具体部位')
   await tap('消防泵房(B2-002)')
   await see('设备机房')
   await takePhoto()
@@ -35,9 +45,131 @@ test('a danger is reported, and the next report starts with what stays the same'
   await see('系统正在监测中，请勿关闭页面...')
   await see('填报成功！', 8000)
   expect(requests('getAiCheckRes')).toHaveLength(2)
-  expect(lastReport()).toMatchObject({ riskDescribe: '通道内堆放纸箱', belongUnitName: '云澜广场', rectifyUserName: '林晓岚' })
+  expect(lastReport()).toMatchObject({
+    belongUnitName: '云澜广场', rectifyUserName: '林晓岚', checkUnitTypeName: '门店自查', checkType: 'N-04-MDZC-QY', riskResume: '疏散通道堆放杂物', riskTypeName: '消防安全',
+    checkTime: expect.stringMatching(/ 00:00:00$/), rectifyDeadlineTime: expect.stringMatching(/ 23:59:59$/),
+    subList: [{ addressCodeName: '消防泵房(B2-002)', controlAreaName: '设备机房', images: expect.stringContaining('现场.jpg'), id: expect.stringMatching(/^\d+$/) }],
+  })
+  expect(tasksAt('UserTask_1tzbsda')).toEqual([dangers[0]!.id])
+
   await see('请选择隐患三级分类')
+  await seeNot('1/9')
   await see('消防泵房(B2-002)')
-  expect(dangers[0]).toMatchObject({ riskDescribe: '通道内堆放纸箱', riskStatus: '1' })
-  await seeNot('通道内堆放纸箱')
+  await takePhoto()
+  await fillIn('通道内堆放纸箱')
+  await tap('提交')
+  await see('警告：您提交的隐患项中存在1条与其他隐患信息完全一致，请认真履职。', 8000)
+  expect(find('强制上传')).toBeUndefined()
+  await tap('返回修改')
+  await tap('查看相似隐患')
+  await see('陈大勇')
+  await tap('关闭')
+
+  await tap('删除')
+  await takePhoto('#d33')
+  await tap('提交')
+  await see('提示：您提交的隐患项中存在1条与其他隐患雷同，请返回修改。', 8000)
+  await tap('强制上传')
+  await see('填报成功！')
+  expect(lastReport().subList[0]).toMatchObject({ descRepeatIds: dangers[1]!.id })
+}, 40_000)
+
+test('refusals and failures lose nothing, and a second tap sends nothing', async () => {
+  await openApp(route, { as: 'manager' })
+  await tap('提交')
+  await see('请选择隐患三级分类')
+  await fillIn('配电箱未上锁')
+  await tap('提交')
+  await see('请选择具体部位')
+  await tap('具体部位')
+  await type('搜索', 'f1-0')
+  await tap('中庭(F1-019)')
+
+  breakNetwork('riskFill/aiCheck')
+  await tap('提交')
+  await see('检验失败，请联系管理员！')
+  reply('riskFill/aiCheck', { code: 200, success: true, data: { subList: [{ addressCode: '1' }] } })
+  reply('saveMainSubRisk', { code: 500, success: false, message: '该部位已停用' })
+  await tap('提交')
+  await see('该部位已停用')
+  expect((find('请输入隐患描述') as HTMLTextAreaElement).value).toBe('配电箱未上锁')
+  expect(requests('getAiCheckRes')).toHaveLength(0)
+
+  let save = (_: Response) => {}
+  reply('saveMainSubRisk', () => new Promise<Response>(resolve => (save = resolve)))
+  const button = await see('提交')
+  button.click()
+  button.click()
+  await until(() => requests('saveMainSubRisk').length === 2, 'one more report is on its way')
+  button.click()
+  save(Response.json({ code: 200, success: true, data: ['1'] }))
+  await see('填报成功！')
+  expect(requests('saveMainSubRisk')).toHaveLength(2)
+})
+
+test('a code or a beacon says where the user stands; another choice replaces it', async () => {
+  const [first, , third] = positions
+  await openApp(route, { as: 'manager' })
+  await tap('扫码签到')
+  await see('Norvane全扫码')
+  simulated.code = { text: first!.code, format: 'qr_code' }
+  await see('高压配电室(B2-001)')
+
+  simulated.beacons = [{ uuid: '', major: 101, minor: 3, accuracy: 1.2 }, { uuid: '', major: 101, minor: 5, accuracy: 9 }]
+  await new Promise(resolve => setTimeout(resolve, 500))
+  await tap('蓝牙签到')
+  await tap('签到')
+  await see('已定位到中庭(B2-003)')
+  expect(requests('getPositionAndType')[0]!.body).toEqual({ orgId: first!.unitId, data: ['101-3'] })
+
+  await openPage(route, { code: third!.code })
+  await see('中庭(B2-003)')
+  await tap('具体部位')
+  await tap('消防泵房(B2-002)')
+  await see('设备机房')
+  await seeNot('中庭(B2-003)')
+})
+
+const waiting = (type: string, hasMerchant = false) => unconfirmed.find(danger => danger.type === type && Boolean(danger.merchant) === hasMerchant && danger.taskId)!
+
+test("business management's danger is confirmed with its pictures, its task and the opinion left for it alone", async () => {
+  await openApp('pages/main-platform/module/message/list', { as: 'manager' })
+  const danger = waiting('商管提交隐患')
+  storage.set('msgmessage', '情况属实')
+  reply('saveMainSubRiskByBusiness', { code: 500, success: false, message: '请稍后再试' })
+  await openPage(route, { detailsId: danger.id, dangerType: 'SG', taskId: danger.taskId })
+  await see(danger.addressCodeName)
+  await tap('隐患提交')
+  await see('请稍后再试')
+  reply('saveMainSubRiskByBusiness', () => undefined)
+  await tap('隐患提交')
+  await until(() => pageStack().length === 2, 'the page closes')
+
+  const [refused, saved] = requests('saveMainSubRiskByBusiness').map(({ body }) => body as DangerSubmission)
+  expect(refused!.flowObj).toMatchObject({ taskId: danger.taskId, opinion: '情况属实' })
+  expect(saved).toMatchObject({ unConfirmId: danger.id, approvalComment: '妥否，请领导审批', flowObj: { opinion: '' }, subList: [{ id: danger.id, images: danger.images }] })
+  expect([danger.state, dangers[0]!.riskDescribe]).toEqual(['confirmed', danger.riskDescribe])
+})
+
+test("a merchant's danger leaves two pages when it is saved, with or without a task; a danger can be closed", async () => {
+  await openApp('pages/main-platform/module/message/list', { as: 'manager' })
+  const danger = waiting('商户提交隐患')
+  await openPage('pages/main-platform/module/mine/about')
+  await openPage(route, { detailsId: danger.id, dangerType: 'SH' })
+  breakNetwork('saveMainSubRiskByMerchant')
+  await tap('隐患提交')
+  await until(() => requests('saveMainSubRiskByMerchant').length === 1, 'it is sent')
+  await see('隐患提交')
+  reply('saveMainSubRiskByMerchant', () => undefined)
+  await tap('隐患提交')
+  await until(() => pageStack().length === 2, 'both pages close')
+  expect(requests('completeTask')).toHaveLength(0)
+  expect(dangers[0]).toMatchObject({ riskDescribe: danger.riskDescribe, riskBelong: 'merchantRisk' })
+
+  const other = waiting('商管提交隐患')
+  await openPage(route, { detailsId: other.id, dangerType: 'SG', taskId: other.taskId })
+  await tap('隐患关闭')
+  await tap('确认')
+  await until(() => other.state === 'closed' && pageStack().length === 2, 'it is closed')
+  expect(requests('completeTask')[0]!.body).toMatchObject({ opinion: '隐患关闭并作废' })
 })
