@@ -85,14 +85,23 @@ export async function openApp(route = '', { as = '', query = {} }: { as?: string
 
 const isShown = (element: Element) => element.checkVisibility({ visibilityProperty: true })
 
+/** Not below a sheet or an indicator. */
+function isWithinReach(element: Element) {
+  element.scrollIntoView({ block: 'nearest' })
+  const { left, top, width, height } = element.getBoundingClientRect()
+  const above = document.elementFromPoint(left + width / 2, top + height / 2)
+  return !above || above.contains(element) || element.contains(above)
+}
+
 /** The last shown element with this text, label or placeholder: the whole text first, then a part of it. */
-export function find(text: string): HTMLElement | undefined {
+export function find(text: string, holds: (element: Element) => boolean = () => true): HTMLElement | undefined {
   const named = (element: Element) => [element.getAttribute('aria-label'), element.getAttribute('placeholder')]
   const shown = [...document.body.querySelectorAll<HTMLElement>('#app *')].filter(isShown)
   const own = (element: Element) => [...element.childNodes].filter(node => node.nodeType === Node.TEXT_NODE).map(node => node.textContent).join('').trim()
-  return shown.findLast(element => own(element) === text || named(element).includes(text))
-    ?? shown.findLast(element => own(element).includes(text))
-    ?? shown.findLast(element => element.children.length < 6 && element.textContent.trim() === text)
+  const last = (matches: (element: HTMLElement) => boolean) => shown.findLast(element => matches(element) && holds(element))
+  return last(element => own(element) === text || named(element).includes(text))
+    ?? last(element => own(element).includes(text))
+    ?? last(element => element.children.length < 6 && element.textContent.trim() === text)
 }
 
 export async function until<T>(look: () => T | undefined | null | false, what: string, wait = 4000): Promise<T> {
@@ -105,7 +114,7 @@ export async function until<T>(look: () => T | undefined | null | false, what: s
 
 export const see = (text: string, wait?: number) => until(() => find(text), `"${text}" is shown`, wait)
 export const seeNot = (text: string, wait?: number) => until(() => !find(text), `"${text}" is not shown`, wait)
-export const tap = async (text: string) => userEvent.click(await see(text))
+export const tap = async (text: string) => userEvent.click(await until(() => find(text, isWithinReach), `"${text}" can be tapped`))
 /** Types into the field with this placeholder or label, in place of what stands there. */
 export const type = async (field: string, text: string) => userEvent.fill(await see(field), text)
 

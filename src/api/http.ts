@@ -1,6 +1,6 @@
 import { phone, switchTab, toast } from '@/runtime'
 import { appConfig, serverOrigin } from '@/settings'
-import { forgetUser, homeTabOf, openSignIn, readToken, readUser, saveToken, saveUser, type UserRecord } from '@/utils'
+import { forgetUser, homeTabOf, openSignIn, readToken, readUser, saveToken, saveUser, smsMark, type UserRecord } from '@/utils'
 
 export interface ApiRequest {
   /** Path under the back end's origin, with its query. */
@@ -148,7 +148,8 @@ function signOut() {
 /** Signs in again with what the user typed last time, when only the token has gone. */
 async function silentReLogin() {
   const user = readUser()
-  if (!user.__account || !user.__password || readToken()) return signOut()
+  // An SMS code cannot be sent twice.
+  if (!user.__account || !user.__password || user.__password === smsMark || readToken()) return signOut()
   try {
     const { access_token } = await apiClient.post<{ access_token: string }>('/api/api-uaa/oauth/mobile/token', {
       mobile: user.__account,

@@ -43,3 +43,7 @@ export const shownHistory = (entries: unknown): HistoryEntry[] =>
         ? { ...entry, handlerUserName: entry.taskExecutors.map(({ name }) => name).join(',') }
         : entry)).reverse()
     : []
+
+/** The completion of a step whose page acts by itself, without the process's form. */
+export const plainCompletion = (taskId: string, opinion: string, checkType: 'AGREE' | 'REFUSE' = 'AGREE') =>
+  ({ taskId, checkType, systemHand: false, formJson: '{}', allowSelectExecutor: false, allowSelectGroup: false, opinion })

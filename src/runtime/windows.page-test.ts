@@ -60,6 +60,7 @@ const openQuery = () => pageStack().at(-1)!.query
 const key = async () => {
   const isStill = () => (history.state as { depth: number }).depth === pageStack().length
   await until(isStill, 'the history has followed')
+  await new Promise(resolve => setTimeout(resolve, 80)) // no thumb is faster than the event of the last step
   const heard = new Promise(resolve => addEventListener('popstate', resolve, { once: true }))
   history.back()
   await heard

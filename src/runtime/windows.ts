@@ -265,10 +265,11 @@ const addressOf = (page: Page) => (page.secret || page.route === launchPage ? '#
 
 function travel(steps: number) {
   // A web page shown inside the app adds entries of its own: such a step ends without an event here.
+  const patience = document.querySelector('iframe') ? 400 : 3000
   travelling = window.setTimeout(() => {
     doubtfulUntil = Date.now() + 1000
     arrived()
-  }, 400)
+  }, patience)
   history.go(steps)
 }
 

@@ -33,6 +33,9 @@ export interface OpenCloseTime {
 
 export type LoginMode = 'USUAL' | 'IAM'
 
+/** Stands for the password of someone who came in by SMS code. */
+export const smsMark = 'SMS-CODE'
+
 export function saveUser(user: UserRecord = {}) {
   const password = user.__password
   storage.set('$user', password ? { ...user, __password: vault.lock(password) } : user)

@@ -1,0 +1,121 @@
+import { beforeEach, expect, test } from 'vitest'
+import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+import type { WorkItem } from '@/api/service/bpm'
+import { useFlowView } from '@/hooks/useFlowView'
+import { pageStack, switchTab, tabBar } from '@/runtime'
+import { accounts, newToken, userRecordOf } from '@demo/people'
+import { saveToken, saveUser } from '@/utils'
+
+const pended = 'pages/main-platform/tabBar/pended'
+const subject = '冬季融雪剂采购申请'
+const opinion = '请填写您的审批意见...'
+const top = () => pageStack().at(-1)!
+const at = (end: string) => until(() => top().route.endsWith(end), `the page ${end} opens`)
+const badge = () => Number(tabBar[2]!.badge)
+/** Another user takes up the same phone, with the same back end behind it. */
+const become = (name: string) => {
+  const account = accounts.find(({ account }) => account === name)!
+  saveToken(newToken(account))
+  saveUser({ ...userRecordOf(account) })
+}
+
+beforeEach(async () => {
+  await openApp('', { as: 'manager' })
+  await switchTab(pended)
+  await see(subject)
+})
+
+test('an item is approved and forwarded, leaves the to-do list, and its copy is answered', async () => {
+  await until(() => badge(), 'the badge is set')
+  const before = badge()
+  await tap(subject)
+  await see('应急照明灯')
+  await tap('同意')
+  await tap('转发')
+  await type('请选择', '陈大勇')
+  await tap('陈大勇')
+  await tap('确定(1)')
+  await tap('批准')
+  await see('流程审批成功')
+  expect(requests('completeTask')[0]!.body).toMatchObject({ checkType: 'AGREE', opinion: '同意', relInsts: '[]', msgTypes: '' })
+  await tap('返回')
+  await until(() => badge() === before - 1, 'the badge drops')
+  await tap('已审批')
+  await see(subject)
+
+  become('worker')
+  await tap('转发/抄送')
+  await until(() => requests('myRecevieTurn').length, 'the list loads')
+  await tap(subject)
+  await type(opinion, '已了解')
+  await tap('提交')
+  await see('流程回复成功')
+  await tap('返回')
+  await tap(subject)
+  await see('陈大勇 已读 已了解')
+  expect(find('提交')?.closest('button')).toBeFalsy()
+})
+
+test('a refused or failing completion keeps the opinion, and two taps send one', async () => {
+  await tap(subject)
+  await type(opinion, '我的意见')
+  reply('completeTask', { code: 200, success: false, show: false, message: '任务已被他人处理' })
+  find('批准')!.click()
+  find('批准')!.click()
+  await see('任务已被他人处理')
+  expect(requests('completeTask')).toHaveLength(1)
+  breakNetwork('completeTask')
+  await tap('驳回')
+  await see('网络开小差了')
+  expect(requests('completeTask')[1]!.body).toMatchObject({ checkType: 'REFUSE', opinion: '我的意见' })
+  expect(top().route).toContain('bpmApproveJson')
+})
+
+test('without its record an item offers nothing to complete', async () => {
+  breakNetwork('getTaskInfo')
+  await tap(subject)
+  await see('表单获取失败，请稍后重试')
+  await seeNot('批准')
+})
+
+test('searches one list by its own keys and keeps them for later pages', async () => {
+  await tap('搜索')
+  await type('按流程标题搜索', '用印')
+  await tap('确定')
+  await until(() => !find(subject), 'only the matches are left')
+  expect(requests('myTasks').at(-1)!.body).toMatchObject({ pageNo: 1, params: { isMobile: 'true', createBy: '', 'Q_v.SUBJECT__S_LK': '用印' } })
+  await tap('已审批')
+  await until(() => requests('getMyApproved').length, 'the other list loads')
+  expect(requests('getMyApproved')[0]!.body).toMatchObject({ params: { 'Q_A.SUBJECT__S_LK': '' } })
+})
+
+test.for([
+  ['its own page', { processType: '1' }, {}, 0, 'bms-performance/bpm/Process_7/index?key=n1&flag=APPROVE'],
+  ['its own page without a step', { defaultProcessType: '1' }, { key: '' }, 1, 'bms-performance/bpm/Process_7/default?flag=DETIAL'],
+  ['the page of a step', { configNodes: 'true', nodesConfigList: [{ nodeKey: 'n1', nodeProcessType: '3', nodeModuleAddress: '/pages/main-platform/module/notice/list' }] }, {}, 0, 'notice/list?key=n1&flag=APPROVE'],
+  ['the general page, as a copy', { processType: '2' }, {}, 2, 'bpm/bpmApproveJson?ccId=c1&cpId=r1&key=n1&flag=COPY'],
+  ['no page on the phone', { processType: '2' }, { allowMobile: 'false' }, 0, 'bpm/mobileNotTrivial?'],
+  ['no page on the phone by its type', { processType: '5' }, {}, 0, 'bpm/mobileNotTrivial?'],
+] as const)('opens an item on %s', async ([, matter, changes, list, expected]) => {
+  reply('getProcessMatterByCode', { code: 200, success: true, data: matter })
+  const opened: string[] = []
+  const log = console.log
+  console.log = (text: string) => void (String(text).includes('ROUTER ▓') && opened.push(text))
+  const item: WorkItem = { id: 'c1', subject: '', createTime: '', appId: '1601185649340866561', actDefId: 'Process_7:1:2', key: 'n1', instId: 'i1', taskId: 't1', allowMobile: 'true', instCp: { id: 'r1', isReply: 'NO' }, ...changes }
+  await useFlowView().viewInfo(item, list)
+  console.log = log
+  const [route, query] = expected.split('?') as [string, string]
+  expect(opened[0]).toContain(route)
+  // A process without a page in this build opens nothing.
+  if (top().route.endsWith(route)) expect(top().query).toMatchObject(Object.fromEntries(new URLSearchParams(query)))
+  else expect(route).toContain('Process_7')
+})
+
+test('an item of the office system carries the token only to its forwarding page', async () => {
+  await tap('消防维保合同用印申请')
+  await at('webview/index')
+  const { url = '' } = top().query
+  expect(new URL(url).pathname).toBe('/forward-iam/index.html')
+  expect(new URL(new URL(url).searchParams.get('redirect_uri')!).searchParams.get('flag')).toBe('APPROVE')
+  await until(() => location.hash === '#/', 'the address says nothing')
+})
