@@ -1,13 +1,14 @@
 import dayjs from 'dayjs'
-import { computed, ref, watch } from 'vue'
+import { computed, onBeforeUnmount, ref, watch } from 'vue'
 import { type ObjectOptions, objectKey, type ServiceOptions, uploadObject, uploadToService } from '@/api/upload'
+import { trackUpload } from '@/hooks/uploadsEnded'
 import { busy, type ChosenFile, readFile, toast } from '@/runtime'
 import { fileUrl, type MediaItem } from '@/utils/files'
 
 export interface UploadOptions extends ServiceOptions, ObjectOptions {
   /** To the object store in place of the file service. */
   needHWYObs?: boolean
-  /** No indicator and no success text; what failed stays in the record's list, marked "error". */
+  /** No indicator and no success text; what has not arrived stands in the record's list, marked "error". */
   isOpenThreading?: boolean
   /** Says nothing at all unless the object store fails. */
   isSilent?: boolean
@@ -34,8 +35,8 @@ export function useUploadList(given: () => MediaItem[] | undefined, options: () 
   let told: MediaItem[] = []
 
   function tell() {
-    const failed = options().isOpenThreading ? uploads.value.filter(({ isFailed }) => isFailed) : []
-    const list = [...items.value, ...failed.map(({ file }): MediaItem => ({ ...file, status: 'error' }))]
+    const waiting = options().isOpenThreading ? uploads.value : []
+    const list = [...items.value, ...waiting.map(({ file }): MediaItem => ({ ...file, status: 'error' }))]
     if (sameContent(list, told)) return
     told = list
     changed(list)
@@ -68,7 +69,11 @@ export function useUploadList(given: () => MediaItem[] | undefined, options: () 
     }
   }
 
-  async function start(upload: Upload) {
+  const forgets: (() => void)[] = []
+  onBeforeUnmount(() => forgets.forEach(forget => forget()))
+  const start = (upload: Upload) => void forgets.push(trackUpload(send(upload)))
+
+  async function send(upload: Upload) {
     upload.isFailed = false
     const { isOpenThreading, isSilent, needHWYObs } = options()
     const endBusy = isOpenThreading || isSilent ? () => {} : busy('上传中,请稍后...')
@@ -92,8 +97,9 @@ export function useUploadList(given: () => MediaItem[] | undefined, options: () 
     for (const file of files) {
       console.info('▓ IMAGE UPLOAD ORIGIN ▓ 源信息: ', JSON.stringify(file))
       uploads.value.push({ file, time: dayjs().format('YYYY-MM-DD HH:mm:ss'), isFailed: false })
-      void start(uploads.value.at(-1)!)
+      start(uploads.value.at(-1)!)
     }
+    tell()
   }
 
   const remove = (item: MediaItem) => {

@@ -1,6 +1,6 @@
 import type { DangerDetail, DangerSubmission, RiskStandard, SubDangerEntry } from '@/api/service/hidden-danger'
 import { dateFormats, toDate } from '@/utils/dates'
-import { isEmptyValue, type Rule } from '@/utils/fields'
+import { type Field, isEmptyValue } from '@/utils/fields'
 import { type MediaItem, toFileRefText, toPreviewFileList } from '@/utils/files'
 
 /** What a danger has at each of its places. */
@@ -81,19 +81,25 @@ const daysBetween = (from: string, to: string) => toDate(to).startOf('day').diff
 export const shortestDeadline = 5
 export const longestDeadline = 30
 
-export function reportRules(form: ReportForm, isQuick: boolean): Rule[] {
-  const days = daysBetween(form.checkTime, form.rectifyDeadlineTime)
-  const files = [form, ...form.places].flatMap(({ images, files }) => [...images, ...files])
-  return [
-    [isQuick || (days >= shortestDeadline && days <= longestDeadline), '整改截至时间需在检查时间+5天至+30天之间！'],
-    [form.fillUnit !== form.rectifyUnit || form.rectifyUser, '填报单位与整改单位为同一单位时，整改责任人必填！'],
-    [files.every(({ status }) => status !== 'error'), '有照片或附件尚未上传成功，请稍候或点击重试'],
-  ]
-}
+/** A condition, what the user is told where it does not hold, and the field to look at. */
+type ReportRule = [holds: unknown, text: string, key: string]
 
 const neededAtPlace = ['controlAreaName', 'addressCodeName', 'riskLevelName', 'riskDescribe', 'rectifyUserName', 'riskTypeName', 'riskStaticName'] as const
-export const placeRule = (places: PlaceForm[]): Rule =>
-  [places.every(place => neededAtPlace.every(key => !isEmptyValue(place[key]))), '子隐患信息有缺失，请补充完必填信息后再提交！']
+
+/** The first thing that keeps the report from going out. `places` are those that must be complete. */
+export function firstProblem(form: ReportForm, required: Field[], places: PlaceForm[], isQuick: boolean) {
+  const days = daysBetween(form.checkTime, form.rectifyDeadlineTime)
+  const hasArrived = (files: MediaItem[]) => files.every(({ status }) => status !== 'error')
+  const rules: ReportRule[] = [
+    ...required.map(({ key, required: text }): ReportRule => [!isEmptyValue(form[key as keyof ReportForm]), text as string, key]),
+    [isQuick || (days >= shortestDeadline && days <= longestDeadline), '整改截至时间需在检查时间+5天至+30天之间！', 'rectifyDeadlineTime'],
+    [form.fillUnit !== form.rectifyUnit || form.rectifyUser, '填报单位与整改单位为同一单位时，整改责任人必填！', 'rectifyUser'],
+    [places.every(place => neededAtPlace.every(key => !isEmptyValue(place[key]))), '子隐患信息有缺失，请补充完必填信息后再提交！', ''],
+    [[form, ...form.places].every(({ images, files }) => hasArrived(images) && hasArrived(files)), '有照片或附件尚未上传成功，请稍候或点击重试', 'images'],
+  ]
+  const [, text, key] = rules.find(([holds]) => !holds) ?? []
+  return text ? { text, key: key! } : undefined
+}
 
 // ---- what goes out ---------------------------------------------------------------------------------------
 

@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { type DangerDetail, type DangerSubmission, type DangerTaskCompletion, dangerTodoApi, hiddenDangerApi, type UserJobRecord } from '@/api/service/hidden-danger'
 import { choosePeople } from '@/hooks/choosePeople'
 import { pickOption } from '@/hooks/pick'
@@ -7,9 +7,8 @@ import { useLater } from '@/hooks/timers'
 import { useLoad } from '@/hooks/useLoad'
 import { busyWhile, confirm, goBack, openPage, showMessage, storage, toast, usePageQuery } from '@/runtime'
 import { readUser } from '@/utils'
-import { firstFailure, requiredRules } from '@/utils/fields'
 import { type ReportAsks, reportFields } from './report-fields'
-import { addedPlace, classified, clearedDanger, emptyForm, placeRule, reportRules, submissionOf, withLoaded } from './report-form'
+import { addedPlace, classified, clearedDanger, emptyForm, firstProblem, submissionOf, withLoaded } from './report-form'
 import { choice, kindChanges, loadReportOptions, noOptions } from './report-options'
 import type { ReportProfile } from './report-profiles'
 import { useDuplicateCheck } from './useDuplicateCheck'
@@ -134,10 +133,15 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     }
   }
 
-  function failure(places = form.value.places) {
+  /** Tells what keeps the report from going out, and shows the field. */
+  const problem = ref<{ key: string }>()
+  watch(form, () => (problem.value = undefined), { deep: true })
+  function findProblem(places = form.value.places) {
     const all = [...fields.value.groups.flat(), ...fields.value.more]
-    const required = profile.required.flatMap(key => all.filter(field => field.key === key))
-    return firstFailure([...requiredRules(required, form.value), ...reportRules(form.value, isQuick), placeRule(places)])
+    const found = firstProblem(form.value, profile.required.flatMap(key => all.filter(field => field.key === key)), places, isQuick)
+    if (found) toast(found.text, { duration: 3000 })
+    problem.value = found
+    return found
   }
 
   async function outgoing() {
@@ -183,11 +187,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     // The approver's opinion is left here for this submission alone.
     const opinion = String(storage.get('msgmessage'))
     storage.remove('msgmessage')
-    const missing = failure()
-    if (missing) {
-      toast(missing, { duration: 3000 })
-      return false
-    }
+    if (findProblem()) return false
     const report = await busyWhile(outgoing)
     return id ? busyWhile(() => saveLoaded(report, opinion)) : fileNew(report)
   })
@@ -203,13 +203,12 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
 
   /** What a host asks before `confirm`. */
   function validateForm() {
-    const message = profile.validatesForHost ? failure(isSeveral.value || !id ? undefined : [form.value]) : undefined
-    if (message) toast(message, { duration: 3000 })
-    return { isPass: !message, result: message ? [{ message }] : [], data: form.value }
+    const found = profile.validatesForHost ? findProblem(isSeveral.value || !id ? undefined : [form.value]) : undefined
+    return { isPass: !found, result: found ? [{ message: found.text }] : [], data: form.value }
   }
 
   return reactive({
-    id, type, isQuick, form, fields, opening, isSeveral, isBusy, canRectifyAtOnce, check: duplicates.check,
+    id, type, isQuick, form, fields, opening, isSeveral, isBusy, problem, canRectifyAtOnce, check: duplicates.check,
     scan: place.scan, signInByBeacon: place.signInByBeacon, showSimilar: duplicates.showSimilar,
     submit, close, validateForm,
     rectifyAtOnce: () => openPage(profile.route, { isQuiklySubmit: 1 }),
