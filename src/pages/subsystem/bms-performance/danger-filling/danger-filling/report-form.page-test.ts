@@ -13,7 +13,7 @@ test.each<[name: string, changes: object, isQuick: boolean, problem: string | un
   ['one day, at once', { rectifyDeadlineTime: '2026-05-02' }, true, undefined],
   ['its own unit rectifies', { rectifyUnit: 'A' }, false, '填报单位与整改单位为同一单位时，整改责任人必填！'],
   ['its own unit, a person named', { rectifyUnit: 'A', rectifyUser: '1' }, false, undefined],
-  ['a photo on its way', { images: [{ path: 'a.jpg', status: 'error' }] }, false, '有照片或附件尚未上传成功，请稍候或点击重试'],
+  ['a photo on its way', { images: [{ path: 'a.jpg', status: 'error' }] }, false, '有照片尚未上传成功，请稍候或点击重试'],
 ])('%s', (_, changes, isQuick, problem) => {
   expect(firstProblem(form(changes), [], [], isQuick)?.text).toBe(problem)
 })

@@ -89,13 +89,14 @@ const neededAtPlace = ['controlAreaName', 'addressCodeName', 'riskLevelName', 'r
 /** The first thing that keeps the report from going out. `places` are those that must be complete. */
 export function firstProblem(form: ReportForm, required: Field[], places: PlaceForm[], isQuick: boolean) {
   const days = daysBetween(form.checkTime, form.rectifyDeadlineTime)
-  const hasArrived = (files: MediaItem[]) => files.every(({ status }) => status !== 'error')
+  const hasArrived = (kind: 'images' | 'files') => [form, ...form.places].every(place => place[kind].every(({ status }) => status !== 'error'))
   const rules: ReportRule[] = [
     ...required.map(({ key, required: text }): ReportRule => [!isEmptyValue(form[key as keyof ReportForm]), text as string, key]),
     [isQuick || (days >= shortestDeadline && days <= longestDeadline), '整改截至时间需在检查时间+5天至+30天之间！', 'rectifyDeadlineTime'],
     [form.fillUnit !== form.rectifyUnit || form.rectifyUser, '填报单位与整改单位为同一单位时，整改责任人必填！', 'rectifyUser'],
     [places.every(place => neededAtPlace.every(key => !isEmptyValue(place[key]))), '子隐患信息有缺失，请补充完必填信息后再提交！', ''],
-    [[form, ...form.places].every(({ images, files }) => hasArrived(images) && hasArrived(files)), '有照片或附件尚未上传成功，请稍候或点击重试', 'images'],
+    [hasArrived('images'), '有照片尚未上传成功，请稍候或点击重试', 'images'],
+    [hasArrived('files'), '有附件尚未上传成功，请稍候或点击重试', 'files'],
   ]
   const [, text, key] = rules.find(([holds]) => !holds) ?? []
   return text ? { text, key: key! } : undefined

@@ -1,10 +1,12 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { type DangerDetail, type DangerSubmission, type DangerTaskCompletion, dangerTodoApi, hiddenDangerApi, type UserJobRecord } from '@/api/service/hidden-danger'
+import { type DangerDetail, type DangerSubmission, dangerTodoApi, hiddenDangerApi, type UserJobRecord } from '@/api/service/hidden-danger'
 import { choosePeople } from '@/hooks/choosePeople'
 import { pickOption } from '@/hooks/pick'
 import { explain, Refusal, send, useSteps } from '@/hooks/submit'
 import { useLater } from '@/hooks/timers'
+import { uploadsEnded } from '@/hooks/uploadsEnded'
 import { useLoad } from '@/hooks/useLoad'
+import { plainCompletion } from '@/hooks/workflow'
 import { busyWhile, confirm, goBack, openPage, showMessage, storage, toast, usePageQuery } from '@/runtime'
 import { readUser } from '@/utils'
 import { type ReportAsks, reportFields } from './report-fields'
@@ -139,7 +141,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
   function findProblem(places = form.value.places) {
     const all = [...fields.value.groups.flat(), ...fields.value.more]
     const found = firstProblem(form.value, profile.required.flatMap(key => all.filter(field => field.key === key)), places, isQuick)
-    if (found) toast(found.text, { duration: 3000 })
+    if (found) toast(found.text, { duration: 3000, position: 'top' })
     problem.value = found
     return found
   }
@@ -161,8 +163,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     return true
   }
 
-  const completion = (opinion: string): DangerTaskCompletion =>
-    ({ taskId: query.taskId ?? '', checkType: 'AGREE', systemHand: false, formJson: '{}', allowSelectExecutor: false, allowSelectGroup: false, opinion })
+  const completion = (opinion: string) => plainCompletion(query.taskId ?? '', opinion)
 
   /** What follows goes on without it: the page is also opened where there is no task. */
   const completeTask = async (opinion: string) =>
@@ -184,6 +185,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
   }
 
   const submit = () => once(async () => {
+    await uploadsEnded()
     // The approver's opinion is left here for this submission alone.
     const opinion = String(storage.get('msgmessage'))
     storage.remove('msgmessage')
