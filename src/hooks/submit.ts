@@ -1,6 +1,7 @@
 import { isUntold } from '@/api/http'
 import { busy, toast } from '@/runtime'
 import { appConfig } from '@/settings'
+import { uploadsEnded } from './uploadsEnded'
 
 /** The back end or a page said no, with the text for the user; '' when he knows already. */
 export class Refusal extends Error {}
@@ -44,12 +45,14 @@ interface SubmitOptions<Reply> {
 let running = false
 
 /**
- * For every write that a tap starts: one at a time, with an indicator ('' for none).
+ * For every write that a tap starts: one at a time, with an indicator ('' for none), and only when the
+ * files chosen for it have arrived.
  * After a failure the page stays as it is. Answers whether it succeeded.
  */
 export async function submit<Reply>(text: string, call: () => Promise<Reply>, options: SubmitOptions<Reply> = {}): Promise<boolean> {
   if (running) return false
   running = true
+  await uploadsEnded()
   const endBusy = text ? busy(text) : () => {}
   try {
     const reply = await send(call, options.ok).finally(endBusy)
