@@ -3,26 +3,36 @@ import { plazas } from './organisation.ts'
 import { accounts, type Account } from './people.ts'
 import { matters, safety } from './processes.ts'
 import { seeding } from './store.ts'
-import { defineProcess, type Instance, startProcess, tasks } from './workflow.ts'
+import { defineProcess, historyOf, type Instance, startProcess, tasks } from './workflow.ts'
 
 /** People without an account of their own are played by the worker. */
-const accountOf = (userId = '') => accounts.find(account => account.userId === userId)?.account ?? 'worker'
+export const accountOf = (userId = '') => accounts.find(account => account.userId === userId)?.account ?? 'worker'
 
-/** A danger on its way from the report to the accepted rectification. */
+/** A danger on its way from the report to its rectification; a serious one is inspected after it. */
 export const rectification = 'Process_52499104690798'
-export const dangerSteps = { approve: 'UserTask_1tzbsda', rectify: 'UserTask_03maddi', accept: 'UserTask_1accept' }
-const statusOfStep: Record<string, DangerStatus> = { [dangerSteps.approve]: statuses.approving, [dangerSteps.rectify]: statuses.rectifying, [dangerSteps.accept]: statuses.accepting }
+export const dangerSteps = { approve: 'UserTask_1tzbsda', appeal: 'UserTask_0cl103b', rectify: 'UserTask_03maddi', accept: 'UserTask_1accept' }
+const statusOfStep: Record<string, DangerStatus> = {
+  [dangerSteps.approve]: statuses.approving, [dangerSteps.appeal]: statuses.rectifying, [dangerSteps.rectify]: statuses.rectifying, [dangerSteps.accept]: statuses.accepting,
+}
+const isSerious = (id: string) => dangerById(id)?.riskLevel !== '1'
+/** An appeal that was let through is judged by the manager, before the rectifier goes on. */
+const isJudged = ({ instId }: Instance) => historyOf(instId).at(-1)?.nodeId === dangerSteps.appeal
 
 defineProcess({
   code: rectification, name: '隐患填报、整改审批', appId: safety,
   nodes: [
-    { key: dangerSteps.approve, name: '隐患填报审批', executors: () => ['manager'] },
-    { key: dangerSteps.rectify, name: '隐患整改', executors: ({ busKey }) => [accountOf(dangerById(busKey)?.rectifyUser)] },
+    { key: dangerSteps.approve, name: '隐患填报审批', executors: () => ['manager'], next: () => dangerSteps.rectify },
+    { key: dangerSteps.appeal, name: '隐患上诉审批', executors: () => ['manager'], canRefuse: false },
+    {
+      key: dangerSteps.rectify, name: '隐患整改', canRefuse: false,
+      executors: instance => [isJudged(instance) ? 'manager' : accountOf(dangerById(instance.busKey)?.rectifyUser)],
+      next: ({ busKey }) => (isSerious(busKey) ? dangerSteps.accept : undefined),
+    },
     { key: dangerSteps.accept, name: '整改验收', executors: () => ['manager'] },
   ],
-  moved({ instId, busKey }, node) {
+  moved({ instId, busKey }, node, isRefusal) {
     const danger = dangerById(busKey)
-    if (danger) Object.assign(danger, { instId, riskStatus: node ? statusOfStep[node.key] : statuses.done })
+    if (danger) Object.assign(danger, { instId, riskStatus: node ? statusOfStep[node.key] : isRefusal ? statuses.void : statuses.done })
   },
 })
 

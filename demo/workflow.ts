@@ -11,6 +11,8 @@ export interface FlowNode {
   executors: (instance: Instance) => string[]
   config?: TaskConfig
   canRefuse?: boolean
+  /** The step that follows, by its key, or none; otherwise the next in the list. */
+  next?: (instance: Instance) => string | undefined
 }
 
 export interface Process {
@@ -21,8 +23,8 @@ export interface Process {
   /** In the order in which they are passed. */
   nodes: FlowNode[]
   allowMobile?: boolean
-  /** Lets the business record follow to the step that opens; without one the instance has ended. */
-  moved?: (instance: Instance, node?: FlowNode) => void
+  /** Lets the business record follow to the step that opens; without one the instance has ended, or was refused. */
+  moved?: (instance: Instance, node: FlowNode | undefined, isRefusal: boolean) => void
 }
 
 export interface Instance {
@@ -82,8 +84,8 @@ const nodeOf = (instance: Instance, key: string) => processOf(instance).nodes.fi
 const openTask = (instId: string) => tasks.find(task => task.instId === instId && task.isOpen)
 
 /** Opens a step; without a node the instance ends. */
-function enter(instance: Instance, node: FlowNode | undefined, executors = node?.executors(instance) ?? []) {
-  processOf(instance).moved?.(instance, node)
+function enter(instance: Instance, node: FlowNode | undefined, { isRefusal = false, executors = node?.executors(instance) ?? [] } = {}) {
+  processOf(instance).moved?.(instance, node, isRefusal)
   if (!node) return void (instance.status = 'ENDED')
   const task: Task = { taskId: newId(), instId: instance.instId, nodeKey: node.key, executors, createTime: hoursAgo(), isOpen: true }
   tasks.push(task)
@@ -146,8 +148,9 @@ export function completeTask(user: Account, { taskId, checkType = 'AGREE', opini
     })
   }
   const { nodes } = processOf(instance)
-  const next = nodes.findIndex(({ key }) => key === task.nodeKey) + (isRefusal ? -1 : 1)
-  enter(instance, nodes[next])
+  const at = nodes.findIndex(({ key }) => key === task.nodeKey)
+  const { next } = nodes[at]!
+  enter(instance, isRefusal ? nodes[at - 1] : next ? nodeOf(instance, next(instance) ?? '') : nodes[at + 1], { isRefusal })
 }
 
 /** Gives the open step to others, or jumps to another one, as business actions do. */
@@ -156,7 +159,7 @@ export function moveTo(instId: string, user: Account, { nodeKey, executors, jump
   const task = openTask(instId)
   if (!instance || !task) return
   close(task, user, jumpTypeName, remark)
-  enter(instance, nodeOf(instance, nodeKey ?? task.nodeKey), executors)
+  enter(instance, nodeOf(instance, nodeKey ?? task.nodeKey), { executors })
 }
 
 /** Ends an instance, as when its business record is closed. */
@@ -184,7 +187,8 @@ export function workItemOf(instance: Instance, more: Partial<WorkItem> = {}): Wo
   const { appId, allowMobile = true } = processOf(instance)
   return {
     id: instance.instId, subject: instance.subject, createTime: instance.createTime, createByName: executorOf(instance.starter).name,
-    appId, actDefId: `${instance.code}:1:${instance.instId}`, instId: instance.instId, pkId: instance.busKey, allowMobile: String(allowMobile), ...more,
+    appId, actDefId: `${instance.code}:1:${instance.instId}`, instId: instance.instId, pkId: instance.busKey, allowMobile: String(allowMobile),
+    nodeId: steps.findLast(({ instId }) => instId === instance.instId)?.nodeId, ...more,
   }
 }
 

@@ -1,6 +1,6 @@
 import { get, postJson } from '@/api/http'
 import { readUser } from '@/utils'
-import type { WorkItem } from './bpm'
+import { bpmApi, type Completion, type WorkItem } from './bpm'
 
 /** What a danger has at each of its places. Ids are texts; "…Name" is what the user reads. */
 export interface SubDangerEntry {
@@ -75,7 +75,7 @@ export interface DangerSubmission extends Omit<SubDangerEntry, 'id' | 'isFast' |
   unConfirmType?: string
   approvalComment?: string
   /** Completes the task of the danger in the same request. */
-  flowObj?: DangerTaskCompletion
+  flowObj?: Completion
 }
 
 /** A danger as it is opened for confirmation or correction. */
@@ -83,16 +83,6 @@ export type DangerDetail = Partial<Omit<DangerSubmission, 'subList'>> & {
   subList?: (Partial<SubDangerEntry> & { riskResume?: string; merchantCode?: string; trainContent?: string })[] | null
   cityName?: string
   fillMerchantName?: string
-}
-
-export interface DangerTaskCompletion {
-  taskId: string
-  checkType: 'AGREE'
-  systemHand: false
-  formJson: '{}'
-  allowSelectExecutor: false
-  allowSelectGroup: false
-  opinion: string
 }
 
 /** A danger that has been filed. */
@@ -344,7 +334,7 @@ export const dangerTodoApi = {
   confirmMerchantRisk: postJson<unknown, [confirmation: MerchantDangerConfirmation]>(`${fill}/confirmMerchantRisk`),
   rejectMainSubRisk: postJson<unknown, [rejection: { id: string; rejectReason: string }]>(`${fill}/reject`),
   getRejectReason: get<{ id: string; reason: string }[], []>(`${fill}/getRejectReason`),
-  completeTask: postJson<unknown, [completion: DangerTaskCompletion]>('/api/api-bpm/bpm/core/bpmTask/completeTask'),
+  completeTask: bpmApi.completeTask,
 }
 
 // ---- dictionaries ----------------------------------------------------------------------------------
