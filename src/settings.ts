@@ -24,6 +24,9 @@ export const passwordKey = setting('PASSWORD_KEY')
 /** Registration number of the web site, shown on the About page. */
 export const siteRegistration = setting('SITE_REGISTRATION')
 
+/** Product web site, opened by the banner of the service tab. */
+export const productSite = setting('PRODUCT_SITE') || `${serverOrigin}/mp-static/product.html`
+
 type Environment = 'dev' | 'test' | 'prod'
 type AddressTable = Record<Environment, string>
 

@@ -59,6 +59,7 @@ function answer(folder: string, { pageNo, pageSize }: PageQuery<object>, text = 
 }
 
 service('/api/api-task/task/learn/learnGardenDocFileList', {
+  'POST isHaveUpdate': () => ({ haveUpdate: documents.some(({ folder, hasUpdateMark }) => folder === '1943152317015838721' && hasUpdateMark === '1') ? '1' : '0' }),
   'POST homepageList': ({ body }: Call<PageQuery<DocumentFilters>>) => answer(body.params.dirId, body, body.params.fileName, body.params.releaseTimeStart, body.params.releaseTimeEnd),
 })
 type Created = Record<'Q_CASE_NAME__S_LK' | 'Q_NAME__S_LK' | 'Q_CREATE_TIME__D_GE' | 'Q_CREATE_TIME__D_LE', string>

@@ -1,4 +1,4 @@
-import { onBeforeUnmount } from 'vue'
+import { computed, onBeforeUnmount, ref } from 'vue'
 import { onPageHide, onPageShow } from '@/runtime'
 
 /** Runs something again and again, but only while the page is shown. */
@@ -24,4 +24,11 @@ export function useLater() {
     }, ms)
     timers.add(timer)
   }
+}
+
+/** Which of several things is to be seen: the next one after each pause, round and round. */
+export function useTurns(count: () => number, ms: number) {
+  const turn = ref(0)
+  useShownTimer(ms, () => turn.value++)
+  return computed(() => turn.value % (count() || 1))
 }

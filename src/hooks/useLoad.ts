@@ -1,4 +1,5 @@
 import { onBeforeUnmount, reactive, watch } from 'vue'
+import { onPageShow } from '@/runtime'
 import { explain } from './submit'
 
 export interface Loaded<T> {
@@ -15,6 +16,8 @@ interface LoadOptions<Source> {
   when?: (source: Source) => boolean
   /** Loads only when told to, as on every show of the page. */
   lazy?: boolean
+  /** After a failure, loads again when the page is next shown. */
+  retry?: boolean
   /** Tells the user of a failure that the client kept quiet about: for what the page cannot do without. */
   tell?: boolean
 }
@@ -51,6 +54,7 @@ export function useLoad<T, Source = undefined>(load: (source: Source) => Promise
     })
   }
   if (!options.lazy) void reload()
+  if (options.retry) onPageShow(() => void (loaded.isFailed && reload()))
   onBeforeUnmount(() => turn++)
   return loaded
 }

@@ -34,8 +34,10 @@ export interface MediaItem extends Partial<StoredFile> {
 const fileService = '/api/api-system/system/core/sysFile'
 export const uploadAddress = `${serverOrigin}${fileService}/upload`
 
-/** Where a stored file is fetched; the time keeps a changed picture from being taken out of a cache. */
-export const fileUrl = (fileId: string) => `${serverOrigin}${fileService}/previewPublicFile?fileId=${encodeURIComponent(fileId)}&time=${Date.now()}&isScale=false`
+/** Where a stored file is fetched. */
+export const publicFileUrl = (fileId: string) => `${serverOrigin}${fileService}/previewPublicFile?fileId=${encodeURIComponent(fileId)}`
+/** The same with the time, which keeps a changed picture from being taken out of a cache. */
+export const fileUrl = (fileId: string) => `${publicFileUrl(fileId)}&time=${Date.now()}&isScale=false`
 
 export const parseFileRefs = (text: unknown) => parseJsonList<FileRef>(text).filter(file => Boolean(file?.fileId))
 

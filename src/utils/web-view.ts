@@ -1,5 +1,6 @@
 import { openPage } from '@/runtime'
 import { appConfig } from '@/settings'
+import { readToken } from '.'
 
 const isWebAddress = (url: string) => /^https?:\/\//i.test(url)
 /** An address that signs the user in must not be left behind in history or address bar. */
@@ -14,3 +15,6 @@ const opener = (route: string) => (title: string = appConfig.$appName, url = '')
 export const openWebView = opener('pages/main-platform/module/webview/index')
 /** The same on the whole screen. */
 export const openWebViewNoNav = opener('pages/main-platform/module/webview/indexNoNav')
+
+/** Pages of the group know the user by his token. */
+export const withToken = (url: string) => url && `${url}${url.includes('?') ? '&' : '?'}token=${readToken()}`

@@ -1,4 +1,5 @@
 import { get, post, postJson } from '@/api/http'
+import type { ModuleEntry } from '@/utils/modules'
 
 export interface MiniProgram {
   appletName: string
@@ -9,27 +10,15 @@ export interface MiniProgram {
 
 /** A sub-system offered on the home tab. */
 export interface HomePageService {
-  icon: string
+  /** Its picture: a ready address, or JSON text of a list of files. */
   filePath?: string
-  /** How it opens. */
+  icon: string
+  /** What `outsideChain` names: "1" a folder of pages, "3" another app by its scheme, else a web address. */
   applicationType: string
   outsideChain: string
   packageId?: string
   packageName?: string
   appIcon?: string
-  [field: string]: unknown
-}
-
-export interface ModuleEntry {
-  ID_?: string
-  id?: string
-  MODULE_TYPE_: string
-  ACCESS_ADDRESS_: string
-  PERMISSION_KEY_: string
-  BELONG_APPLICATION_: string
-  IS_DEFAULT_?: string
-  ICON__render?: string
-  [field: string]: unknown
 }
 
 /** On which page the items of a process, or of one of its steps, are handled: "1" to "5". */

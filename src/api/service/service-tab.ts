@@ -1,4 +1,4 @@
-import { postJson } from '@/api/http'
+import { post, postJson } from '@/api/http'
 import type { RuleDocument } from './common'
 import type { PageQuery, PageReply } from './message'
 
@@ -9,8 +9,16 @@ export interface DocumentFilters {
   releaseTimeEnd?: string
 }
 
+export interface CityRank {
+  cityName: string
+  /** Average contract of a store, in yuan. */
+  noticeAvgAmt?: number | string
+}
+
 const library = '/api/api-task/task/learn/learnGardenDocFileList'
 
 export const serviceTabApi = {
+  getTgpmquery: post<CityRank[], []>('/api/api-project/jpaas-project/achieve/mpf/cityRank'),
+  isHaveUpdate: postJson<{ haveUpdate?: string } | null, []>(`${library}/isHaveUpdate`, () => ({})),
   homepageList: postJson<PageReply<RuleDocument>, [query: PageQuery<DocumentFilters>]>(`${library}/homepageList`),
 }

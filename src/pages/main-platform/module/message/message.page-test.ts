@@ -62,5 +62,5 @@ test('opens a message and marks it read, and clears all only when the back end h
   await tap('清理未读')
   await see('操作成功')
   await until(() => pageStack().length === 1, 'the page closes')
-  expect(storage.get('clearAllUnRead')).toBe('yes')
+  await until(() => find('消息')?.textContent.trim() === '', 'the home tab counts no unread message')
 })
