@@ -85,6 +85,17 @@ test('refusals and failures lose nothing, and a second tap sends nothing', async
   await type('搜索', 'f1-0')
   await tap('中庭(F1-019)')
 
+  breakNetwork('sysFile/upload')
+  holdFiles(await photo())
+  await tap('添加图片')
+  await tap('拍照')
+  await see('点击重试')
+  await tap('提交')
+  await see('有照片尚未上传成功，请稍候或点击重试')
+  reply('sysFile/upload', () => undefined)
+  await tap('点击重试')
+  await seeNot('点击重试')
+
   breakNetwork('riskFill/aiCheck')
   await tap('提交')
   await see('检验失败，请联系管理员！')
@@ -105,6 +116,7 @@ test('refusals and failures lose nothing, and a second tap sends nothing', async
   save(Response.json({ code: 200, success: true, data: ['1'] }))
   await see('填报成功！')
   expect(requests('saveMainSubRisk')).toHaveLength(2)
+  expect(lastReport().images).toContain('photo.jpg')
 })
 
 test('a code or a beacon says where the user stands; another choice replaces it', async () => {

@@ -24,6 +24,7 @@ export interface ReportHost {
   isApprove?: boolean
   /** Without bar, sign-in and buttons; the host's page stays open. */
   hideHeader?: boolean
+  readonly?: boolean
 }
 
 /**
@@ -167,7 +168,10 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
 
   /** What follows goes on without it: the page is also opened where there is no task. */
   const completeTask = async (opinion: string) =>
-    !query.taskId || steps.step('task', () => dangerTodoApi.completeTask(completion(opinion))).then(() => true, () => false)
+    !query.taskId || steps.step('task', () => dangerTodoApi.completeTask(completion(opinion))).then(() => true, reason => {
+      explain(reason)
+      return false
+    })
 
   async function saveLoaded(report: DangerSubmission, opinion: string) {
     const { checkClassify, checkClassifyName, unConfirmId, unConfirmType, subList } = loaded!
@@ -175,10 +179,11 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     Object.assign(report, { checkClassify, checkClassifyName, unConfirmId, unConfirmType, approvalComment: '妥否，请领导审批' })
     Object.assign(report.subList[0]!, { merchant, merchantName, ...(type === 'SH' && { merchantRiskId }) })
 
-    const isTaskDone = type !== 'SH' || (await completeTask('同意'))
-    await send(() => (type === 'SH' ? dangerTodoApi.saveMainSubRiskByMerchant(report)
-      : type === 'SG' ? dangerTodoApi.saveMainSubRiskByBusiness({ ...report, flowObj: completion(opinion) })
-      : dangerTodoApi.updateMainSubRisk({ ...report, id })))
+    const isTaskDone = type !== 'SH' || (await completeTask(opinion || '同意'))
+    // Saved once: a second try may only be for its task.
+    if (type === 'SH') await steps.step('danger', () => dangerTodoApi.saveMainSubRiskByMerchant(report))
+    else if (type === 'SG') await send(() => dangerTodoApi.saveMainSubRiskByBusiness({ ...report, flowObj: completion(opinion) }))
+    else await send(() => dangerTodoApi.updateMainSubRisk({ ...report, id }))
     // A merchant's danger was opened from its detail page, which is done with, too.
     if (!host.hideHeader) await goBack(type === 'SH' ? 2 : 1)
     return isTaskDone
