@@ -1,5 +1,5 @@
 import { computed, inject, type InjectionKey, provide, reactive } from 'vue'
-import { bpmApi, type Completion, type FlowButton, type InstanceCopy, type TaskInfo } from '@/api/service/bpm'
+import { bpmApi, type Completion, type FlowButton, type HistoryEntry, type InstanceCopy, type TaskInfo } from '@/api/service/bpm'
 import { replacePage } from '@/runtime'
 import { Refusal, send, submit } from './submit'
 import { useFlowParams } from './useFlowParams'
@@ -23,13 +23,14 @@ export interface ApprovalStep {
   failed?: string
   /** Buttons that the process adds to the bar. */
   press?: (button: FlowButton, opinion: Opinion) => void
-  /** In place of approval and refusal at a step that offers neither. */
-  actions?: () => StepAction[]
+  /** Buttons of the process in place of approval and refusal, at the steps for which this answers a list. */
+  actions?: () => StepAction[] | undefined
 }
 
 export interface StepAction {
   name: string
   run: () => unknown
+  isDanger?: boolean
 }
 
 /** An approval page while it is open: what it was opened with, its work item, and what the user writes. */
@@ -37,6 +38,8 @@ export interface Approval extends ReturnType<typeof useFlowParams> {
   step: ApprovalStep
   /** Undefined until the item has loaded. */
   info?: TaskInfo
+  /** The newest entry first. */
+  history: HistoryEntry[]
   rules: StepRules
   opinion: Opinion
   /** The user's own receipt of a copy … */
@@ -56,6 +59,7 @@ export function useApprovalPage(step: ApprovalStep = {}): Approval {
     ...useFlowParams(),
     step,
     info: undefined,
+    history: [],
     rules: computed(() => stepRulesOf(approval.info ?? {})),
     opinion: { msg: '', copyUser: '', relInsts: '[]' },
     receipt: {},

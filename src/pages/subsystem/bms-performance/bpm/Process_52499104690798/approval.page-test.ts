@@ -22,6 +22,7 @@ const danger = () => dangerById(id)!
 async function openTask() {
   const task = tasks.find(({ instId, isOpen }) => isOpen && instId === danger().instId)!
   await openPage(route, { instId: task.instId, taskId: task.taskId, key: task.nodeKey, flag: 'APPROVE' })
+  await see('节点1信息')
 }
 /** A danger whose rectifier is the worker, at a step of its way. */
 function begin(step: keyof typeof dangerSteps) {

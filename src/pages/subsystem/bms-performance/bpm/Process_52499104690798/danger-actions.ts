@@ -1,53 +1,28 @@
-import { type Ref, ref } from 'vue'
 import { bpmApi } from '@/api/service/bpm'
 import { dangerDictApi, type DangerRecord, hiddenDangerApi } from '@/api/service/hidden-danger'
 import { choosePeople, type PickerItem } from '@/hooks/choosePeople'
+import { sheetForm, type SheetForm } from '@/hooks/usePageForms'
 import { Refusal, send, useSteps } from '@/hooks/submit'
 import { plainCompletion } from '@/hooks/workflow'
 import { busyWhile, showMessage } from '@/runtime'
 import { dateFormats, toDate } from '@/utils/dates'
 import type { Field, Model } from '@/utils/fields'
-import { type MediaItem, toFileRefText } from '@/utils/files'
+import type { MediaItem } from '@/utils/files'
 import { toOptions } from '@/utils/options'
-
-/** What the rectifier may do with a danger: a form and where it goes. */
-export interface ActionForm {
-  name: string
-  fields: Field[]
-  form: Ref<Model>
-  send: () => Promise<unknown>
-}
-
-/** A form as it is sent: files as records keep them, a day as its first second. */
-type Sent<Form> = { [Key in keyof Form]: Form[Key] extends MediaItem[] ? string : Form[Key] }
-function sentOf<Form extends object>(form: Form, fields: Field[]): Sent<Form> {
-  const sent = { ...form } as Model
-  for (const { key, kind } of fields) {
-    if (kind === 'photos' || kind === 'files') sent[key] = toFileRefText(sent[key] as MediaItem[])
-    if (kind === 'date') sent[key] = `${sent[key] as string} 00:00:00`
-  }
-  return sent as Sent<Form>
-}
-
-function action<Form extends object>(name: string, start: Form, fields: Field[], request: (body: Sent<Form>) => Promise<unknown>): ActionForm {
-  const form = ref(start) as Ref<Model>
-  return { name, fields, form, send: () => request(sentOf(form.value as Form, fields)) }
-}
 
 const photos = (key: string, label: string, required: string): Field => ({ key, label, required, kind: 'photos', props: { addText: '添加照片' } })
 const files = (key: string, required = ''): Field => ({ key, label: '附件', required, kind: 'files', props: { addText: '添加附件' } })
 const none: MediaItem[] = []
+const midnight = (day: string) => `${day} 00:00:00`
 
 const dictionary = async (key: string) => toOptions(await dangerDictApi.getTreeByKey(key), 'value', 'name')
 
-/**
- * The actions by their names, each with what it has to load first. `taskId` is that of the open task.
- */
-export const dangerActions = (danger: DangerRecord, taskId: string): Record<string, () => Promise<ActionForm>> => ({
+/** What the rectifier may do with a danger, by name; each loads first what it needs. `taskId` is that of the open task. */
+export const dangerActions = (danger: DangerRecord, taskId: string): Record<string, () => Promise<SheetForm>> => ({
   隐患整改: async () => {
     const { id, belongUnit, rectifyUnit } = danger
     const steps = useSteps()
-    return action('隐患整改', { id, actualTime: toDate().format(dateFormats.second), afterImages: none, afterFiles: none, opinion: '', taskId }, [
+    return sheetForm('隐患整改', { id, actualTime: toDate().format(dateFormats.second), afterImages: none, afterFiles: none, opinion: '', taskId }, [
       photos('afterImages', '整改完成照片', '请上传整改完成照片'),
       files('afterFiles'),
       { key: 'opinion', label: '整改意见', kind: 'long', max: 200, required: '请填写意见' },
@@ -64,11 +39,11 @@ export const dangerActions = (danger: DangerRecord, taskId: string): Record<stri
   延期申请: async () => {
     const deadline = toDate(danger.rectifyDeadlineTime)
     const day = (days: number) => deadline.add(days, 'day').format(dateFormats.day)
-    return action('延期申请', { riskId: danger.id, delayTime: '', delayFiles: none, delayReason: '', taskId }, [
+    return sheetForm('延期申请', { riskId: danger.id, delayTime: '', delayFiles: none, delayReason: '', taskId }, [
       { key: 'delayTime', label: '延期时间', kind: 'date', min: day(1), max: day(30), required: '请选择延期时间' },
       { key: 'delayReason', label: '延期事由', kind: 'long', max: 200, required: '请填写延期事由' },
       files('delayFiles'),
-    ], hiddenDangerApi.riskDelay)
+    ], delay => hiddenDangerApi.riskDelay({ ...delay, delayTime: midnight(delay.delayTime) }))
   },
 
   隐患转交: async () => {
@@ -79,14 +54,14 @@ export const dangerActions = (danger: DangerRecord, taskId: string): Record<stri
       const chosen = await choosePeople({ title: '转交人', multiple: true, selected: transferorUser as PickerItem[], ...(groupId && { isScreen: true, groupId }) })
       return chosen && { transferor: chosen.ids.join(','), transferorName: chosen.names.join(','), transferorUser: chosen.items }
     }
-    return action('隐患转交', start, [
+    return sheetForm('隐患转交', start, [
       { key: 'transferor', textKey: 'transferorName', label: '转交人', kind: 'ask', ask, required: '请选择转交人' },
       { key: 'reason', label: '转交原因', kind: 'long', max: 200, required: '请填写原因' },
     ], hiddenDangerApi.riskTransfer)
   },
 
   隐患上诉: async () =>
-    action('隐患上诉', { id: danger.id, appealReason: '', appealFiles: none, taskId }, [
+    sheetForm('隐患上诉', { id: danger.id, appealReason: '', appealFiles: none, taskId }, [
       { key: 'appealReason', label: '上诉理由', kind: 'long', max: 200, required: '请填写上诉理由' },
       files('appealFiles', '请上传相关附件'),
     ], hiddenDangerApi.riskAppeal),
@@ -94,7 +69,7 @@ export const dangerActions = (danger: DangerRecord, taskId: string): Record<stri
   转交商户整改: async () => {
     const { id, belongUnit: piazzaId, tenantId } = danger
     const { data } = await hiddenDangerApi.getMerchantPage({ page: 1, pageSize: 500, params: { merchantName: '', piazzaId, tenantId, active: '1' } })
-    return action('转交商户整改', { id, merchant: '', merchantName: '', transferReason: '' }, [
+    return sheetForm('转交商户整改', { id, merchant: '', merchantName: '', transferReason: '' }, [
       { key: 'merchant', textKey: 'merchantName', label: '商户名称', kind: 'choice', search: true, options: toOptions(data, 'id', 'merchantName'), required: '请选择商户名称' },
       { key: 'transferReason', label: '转交原因', kind: 'long', max: 200, required: '请填写转交原因' },
     ], hiddenDangerApi.transferMerchant)
@@ -106,7 +81,7 @@ export const dangerActions = (danger: DangerRecord, taskId: string): Record<stri
       dictionary('yh_risk_level'), dictionary('yh_risk_type'), hiddenDangerApi.getProjectPage({ tenantId, name: '' }), hiddenDangerApi.getApprovelDetail({ riskId, type: 'appeal' }),
     ])
     const now = (text: string) => text && `现为${text}`
-    return action('隐患上诉判定', {
+    return sheetForm('隐患上诉判定', {
       riskId,
       rectifyUnitOld: rectifyUnit, rectifyUnitOldName: rectifyUnitName, riskLevelOld: riskLevel, riskLevelOldName: riskLevelName,
       riskTypeOld: riskType, riskTypeOldName: riskTypeName, rectifyDeadlineTimeOld: rectifyDeadlineTime,
@@ -117,7 +92,7 @@ export const dangerActions = (danger: DangerRecord, taskId: string): Record<stri
       { key: 'riskLevel', textKey: 'riskLevelName', label: '隐患级别', kind: 'choice', options: levels, placeholder: now(riskLevelName), required: '请选择隐患级别' },
       { key: 'riskType', textKey: 'riskTypeName', label: '隐患类别', kind: 'choice', options: types, placeholder: now(riskTypeName), required: '请选择隐患类别' },
       { key: 'rectifyDeadlineTime', label: '整改截止日期', kind: 'date', placeholder: now(rectifyDeadlineTime?.slice(0, 10)), required: '请选择整改截止日期' },
-    ], hiddenDangerApi.appealSecondApprovel)
+    ], judged => hiddenDangerApi.appealSecondApprovel({ ...judged, rectifyDeadlineTime: midnight(judged.rectifyDeadlineTime) }))
   },
 })
 

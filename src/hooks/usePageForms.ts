@@ -1,0 +1,49 @@
+import { type Ref, ref } from 'vue'
+import FormSheet from '@/components/form-sheet/form-sheet.vue'
+import { busyWhile, openSheet, usePageClose } from '@/runtime'
+import type { Field, Model } from '@/utils/fields'
+import { type MediaItem, toFileRefText } from '@/utils/files'
+import { explain } from './submit'
+
+/** A form that is filled in in a sheet, and where it goes. */
+export interface SheetForm {
+  name: string
+  fields: Field[]
+  model: Ref<Model>
+  send: () => Promise<unknown>
+  /** Texts of the two buttons. */
+  done?: string
+  cancel?: string
+}
+
+/** A form as it is sent: lists of files as records keep them. */
+type Sent<Form> = { [Key in keyof Form]: Form[Key] extends MediaItem[] ? string : Form[Key] }
+
+function sentOf<Form extends object>(form: Form, fields: Field[]): Sent<Form> {
+  const files = fields.filter(({ kind }) => kind === 'photos' || kind === 'videos' || kind === 'files').map(({ key }) => [key, toFileRefText((form as Model)[key] as MediaItem[])])
+  return { ...form, ...Object.fromEntries(files) } as Sent<Form>
+}
+
+/** `start` is what the form holds at first, in the order in which it is sent. */
+export function sheetForm<Form extends object>(name: string, start: Form, fields: Field[], request: (form: Sent<Form>) => Promise<unknown>, texts: Pick<SheetForm, 'done' | 'cancel'> = {}): SheetForm {
+  const model = ref(start) as Ref<Model>
+  return { name, fields, model, send: () => request(sentOf(model.value as Form, fields)), ...texts }
+}
+
+/**
+ * Opens forms about what the calling page shows, which closes a moment after one is sent. A form is made
+ * at its first opening, with what has to load for it, and keeps what was typed until then.
+ */
+export function usePageForms() {
+  const made = new Map<string, SheetForm>()
+  const close = usePageClose()
+  return async (name: string, make: () => Promise<SheetForm>) => {
+    try {
+      const form = made.get(name) ?? (await busyWhile(make))
+      made.set(name, form)
+      await openSheet(FormSheet, { form, sent: () => setTimeout(close, 1000) }, { firm: true })
+    } catch (reason) {
+      explain(reason)
+    }
+  }
+}

@@ -1,0 +1,72 @@
+import { beforeEach, expect, test } from 'vitest'
+import { dangers, type Unconfirmed, unconfirmed } from '@demo/dangers'
+import { openTasksOf, tasks } from '@demo/workflow'
+import { openPage, pageStack } from '@/runtime'
+import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+
+const pageOf = (code: string) => `pages/subsystem/bms-performance/bpm/Process_${code}/index`
+const management = pageOf('94330615784671')
+const merchants = pageOf('76282608192425')
+
+/** Opens the to-do of a danger that awaits confirmation. */
+async function open(route: string, danger: Unconfirmed) {
+  const { taskId, nodeKey } = tasks.find(({ instId, isOpen }) => isOpen && instId === danger.instId)!
+  await openPage(route, { instId: danger.instId, taskId, key: nodeKey, flag: 'APPROVE' })
+}
+const waiting = (holds: (danger: Unconfirmed) => boolean) => unconfirmed.find(danger => danger.instId && danger.state === 'waiting' && holds(danger))!
+const isOpen = ({ instId }: Unconfirmed) => openTasksOf({ account: 'manager' }).some(task => task.instId === instId)
+
+beforeEach(() => openApp('', { as: 'manager' }))
+
+test("business management's danger is submitted with the opinion, or closed in two steps", async () => {
+  const danger = waiting(({ type }) => type === '商管提交隐患')
+  await open(management, danger)
+  await type('请填写您的审批意见...', '情况属实')
+  await tap('隐患提交')
+  await see('流程审批成功')
+  expect(requests('saveMainSubRiskByBusiness')[0]!.body).toMatchObject({ flowObj: { opinion: '情况属实' } })
+  expect([danger.state, isOpen(danger), dangers[0]!.riskStatus]).toEqual(['confirmed', false, '2'])
+
+  const other = waiting(({ type }) => type === '商管提交隐患')
+  await open(management, other)
+  breakNetwork('riskClose')
+  await tap('隐患关闭')
+  await tap('确定')
+  await see('网络开小差了')
+  reply('riskClose', () => undefined)
+  await tap('隐患关闭')
+  await tap('确定')
+  await until(() => other.state === 'closed', 'the danger is closed')
+  expect(requests('completeTask').map(({ body }) => (body as { opinion: string }).opinion)).toEqual(['隐患关闭并作废'])
+}, 20_000)
+
+test("a merchant's danger is confirmed or rejected; one without a merchant is completed", async () => {
+  const danger = waiting(({ merchantName }) => Boolean(merchantName))
+  await open(merchants, danger)
+  await tap('驳回隐患')
+  await type('请选择或输入驳回理由', '重复提报')
+  await tap('确定')
+  await until(() => pageStack().at(-1)!.route !== merchants, 'the page closes')
+  expect([danger.state, isOpen(danger)]).toEqual(['rejected', false])
+
+  const nameless = waiting(({ type, merchantName }) => type === '商户提交隐患' && !merchantName)
+  await open(merchants, nameless)
+  breakNetwork('completeTask')
+  await tap('复核主子隐患')
+  await see('网络开小差了')
+  reply('completeTask', () => undefined)
+  await seeNot('网络开小差了')
+  await tap('复核主子隐患')
+  await see('流程审批成功')
+  expect(requests('saveMainSubRiskByMerchant')).toHaveLength(1)
+  expect(requests('completeTask').at(-1)!.body).toMatchObject({ opinion: '复核主子隐患' })
+  expect(nameless.state).toBe('confirmed')
+}, 20_000)
+
+test('what is done is only read', async () => {
+  const { instId } = waiting(({ type }) => type === '商管提交隐患')
+  await openPage(management, { instId, flag: 'DETIAL' })
+  await see('流程图查看')
+  await see('隐患描述')
+  expect(['隐患提交', '添加图片', '请填写您的审批意见...'].filter(text => find(text))).toEqual([])
+})
