@@ -119,6 +119,23 @@ test('refusals and failures lose nothing, and a second tap sends nothing', async
   expect(lastReport().images).toContain('photo.jpg')
 })
 
+test('the back key ends a check that does not end by itself', async () => {
+  await openApp(route, { as: 'worker' })
+  reply('getAiCheckRes', { code: 200, success: true, data: [{ riskId: '1', addressCode: '', photoIsRepeat: '' }] })
+  await tap('具体部位')
+  await tap('消防泵房(B2-002)')
+  await fillIn('配电箱未上锁')
+  await tap('提交')
+  await until(() => requests('getAiCheckRes').length === 2, 'it asks again', 8000)
+  history.back()
+  await seeNot('系统正在监测中，请勿关闭页面...')
+  await new Promise(resolve => setTimeout(resolve, 1300))
+  expect([requests('getAiCheckRes').length, requests('saveMainSubRisk').length]).toEqual([2, 0])
+  reply('riskFill/aiCheck', { code: 200, success: true, data: { subList: [{ addressCode: '' }] } })
+  await tap('提交')
+  await see('填报成功！')
+})
+
 test('a code or a beacon says where the user stands; another choice replaces it', async () => {
   const [first, , third] = positions
   await openApp(route, { as: 'manager' })

@@ -43,7 +43,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
   const canRectifyAtOnce = ref(false)
   let job: UserJobRecord | undefined
   let loaded: DangerDetail | undefined
-  const place = useReportPlace(form)
+  const place = useReportPlace(form, !id)
   const duplicates = useDuplicateCheck(profile.tellsFailedCheck)
 
   // ---- opening ---------------------------------------------------------------------------------------

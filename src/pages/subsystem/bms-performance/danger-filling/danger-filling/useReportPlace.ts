@@ -21,9 +21,9 @@ const nearby = 5
 
 export const rectifyUnitChanges = ({ id, title }: Unit) => ({ rectifyUnit: id, rectifyUnitName: title, rectifyUser: '', rectifyUserName: '' })
 
-/** Where the danger lies: chosen by hand, by the code on the wall or by a beacon. */
-export function useReportPlace(form: Ref<ReportForm>) {
-  const beacons = useBeacons()
+/** Where the danger lies: chosen by hand, by the code on the wall or, for a new one, by a beacon. */
+export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
+  const beacons = isNew ? useBeacons() : undefined
   const lists = new Map<string, Promise<Option[]>>()
   /** Of the plaza, where the choice named it. */
   let project = { unit: '', id: '' }
@@ -87,7 +87,7 @@ export function useReportPlace(form: Ref<ReportForm>) {
   async function signInByBeacon() {
     const unitId = form.value.belongUnit
     if (!unitId) return
-    const all = () => beacons.PageData.bleDevs
+    const all = () => beacons?.PageData.bleDevs ?? []
     const near = () => all().filter(({ accuracy }) => accuracy <= nearby)
     const place = await openSheet<CodeInfo>(BeaconSheet, { unitId, near, all }, { firm: true })
     if (place) await busyWhile(() => signIn(place)).catch(explain)
