@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { homeApi } from '@/api/service/home'
 import { categoriesOf, type ModuleEntry, readSelection, saveSelection, updateSelection } from '@/utils/modules'
 import { useLoad } from './useLoad'
@@ -6,16 +6,14 @@ import { useLoad } from './useLoad'
 /** The module catalogue by category, with the user's own selection in front. */
 export function useModuleCatalogue() {
   const selection = ref<ModuleEntry[]>(readSelection())
-  const catalogue = useLoad<ModuleEntry[]>(async () => {
-    const rows = (await homeApi.getDataByList())?.data ?? []
-    select(updateSelection(readSelection(), rows))
-    return rows
-  }, [], { lazy: true })
-
   function select(entries: ModuleEntry[]) {
     selection.value = entries
     saveSelection(entries)
   }
+
+  const catalogue = useLoad<ModuleEntry[]>(async () => (await homeApi.getDataByList())?.data, [], { lazy: true })
+  watch(() => catalogue.value, rows => select(updateSelection(readSelection(), rows)))
+
   /** Another page may have changed the selection meanwhile. */
   function refresh() {
     selection.value = readSelection()
