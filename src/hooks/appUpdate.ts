@@ -2,6 +2,7 @@ import UpdateDialog from '@/components/update-dialog/update-dialog.vue'
 import { openSheet, phone, toast } from '@/runtime'
 import { appConfig, serverOrigin } from '@/settings'
 import { push } from '@/utils/push'
+import { webAddress } from '@/utils/web-address'
 
 /** What the user is told of a newer build. */
 export interface AppUpdate {
@@ -36,7 +37,7 @@ async function offerUpdate(update: AppUpdate) {
   while (update.forceUpdate)
 }
 
-const isSafe = (address = '') => URL.canParse(address) && new URL(address).protocol === 'https:'
+const isSafe = (address = '') => webAddress(address)?.protocol === 'https:'
 
 /** Asks whether a newer build is published. `manual`: the user asked and hears that there is none, too. */
 export async function checkForUpdate(versionNumber: string, minorVersionNumber: string, manual = false, onUpdate: (update: AppUpdate) => unknown = offerUpdate) {

@@ -1,13 +1,13 @@
 import { openPage } from '@/runtime'
 import { appConfig } from '@/settings'
+import { webAddress } from './web-address'
 import { readToken } from '.'
 
-const isWebAddress = (url: string) => /^https?:\/\//i.test(url)
 /** An address that signs the user in must not be left behind in history or address bar. */
 const isSecret = (url: string) => /[?&](access_)?token=/i.test(url)
 
 const opener = (route: string) => (title: string = appConfig.$appName, url = '') => {
-  if (!isWebAddress(url)) return url && console.error('Not a web address:', url.split('?')[0])
+  if (!webAddress(url)) return url && console.error('Not a web address:', url.split('?')[0])
   return openPage(route, { title, url }, { secret: isSecret(url) })
 }
 

@@ -32,6 +32,9 @@ test('a web page ends a workflow step or goes back, but nobody speaks for it', a
 test('opens web addresses only', async () => {
   for (const url of ['', 'javascript:alert(1)', 'file:///etc/passwd']) await openWebView('x', url)
   expect(pageStack()).toHaveLength(1)
+  // As a link from outside would.
+  await openPage('pages/main-platform/module/webview/index', { title: '链接', url: 'javascript:parent.hit=1' })
+  expect((await frameOf('链接')).hasAttribute('src')).toBe(false)
 })
 
 test('a result closes itself after five seconds and tells the pages below', async () => {
