@@ -12,7 +12,7 @@ export async function takeToken(ask: () => ReturnType<typeof userApi.getUserToke
 
 /** What every way in has in common once the token is stored. */
 export async function enterApp(mode: LoginMode, typed: Pick<UserRecord, '__account' | '__password'> = {}) {
-  const user = await userApi.getUserInfo()
+  const user = await send(userApi.getUserInfo, reply => Boolean(reply?.userId))
   saveUser({ ...user, ...typed })
   saveLoginMode(mode)
   push.bindMyself()

@@ -61,4 +61,11 @@ test('a refusal or a broken network is explained and loses nothing; a second tap
   await see('账号已停用')
   expect(document.querySelector<HTMLInputElement>('input[type=password]')!.value).toBe('wrong')
   expect(readToken()).toBe('')
+
+  reply('mobile/token', () => undefined)
+  reply('osUser/current', { code: 400, success: false, message: '账号未分配单位' })
+  await type('请输入密码', 'Norvane123')
+  await tap('登 录')
+  await see('账号未分配单位')
+  expect(readUser()).toEqual({})
 })

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { accounts } from '@demo/people'
+import { accounts, newToken } from '@demo/people'
 import { breakNetwork, find, openApp, reply, requests, see, tap, type, until } from '../../../../tests/app'
 import { openPage, pageStack, phone, relaunch, storage } from '@/runtime'
 import { readLoginMode, readToken, readUser } from '@/utils'
@@ -136,11 +136,12 @@ test('a user record that does not arrive can be asked for again', async () => {
   await tap('商管Brimtalk用户(OA账号)')
   await shownForm('商管IAM')
   breakNetwork('osUser/current')
+  const token = newToken(accounts[1]!)
   tell!('https://server.example/home')
-  tell!('https://server.example/home?a=1&token=abc.def')
+  tell!(`https://server.example/home?a=1&token=${token}`)
   await see('加载失败，请检查网络后重试')
-  expect([readToken(), readLoginMode(), storage.get('$NVY_IAMTYPE')]).toEqual(['abc.def', 'USUAL', ''])
-  reply('osUser/current', { code: 200, success: true, data: { userId: '1', fullName: '何敏' } })
+  expect([readToken(), readLoginMode(), storage.get('$NVY_IAMTYPE')]).toEqual([token, 'USUAL', ''])
+  reply('osUser/current', () => undefined)
   await tap('重新加载')
   await at('tabBar/main')
 })
