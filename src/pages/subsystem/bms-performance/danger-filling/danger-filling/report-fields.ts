@@ -1,6 +1,6 @@
 import { dateFormats, toDate } from '@/utils/dates'
 import type { Field, Model } from '@/utils/fields'
-import { emptyPlace, longestDeadline, shortestDeadline } from './report-form'
+import { emptyPlace, longestDeadline, neededAtPlace, shortestDeadline } from './report-form'
 import type { ReportOptions, ReportProfile } from './report-profiles'
 
 type Ask = (model: Model) => Promise<Model | undefined | void>
@@ -72,6 +72,6 @@ export function reportFields({ profile, options, asks, isQuick, checkTime, isSev
     groups: groups.map(fields => marked(fields).filter(field => !isSeveral || !isOfPlace(field))).filter(fields => fields.length),
     more: isSeveral ? [] : marked(more),
     /** Of each card where there are several. */
-    place: isSeveral ? [...groups.flat(), ...more].filter(isOfPlace) : [],
+    place: isSeveral ? [...groups.flat(), ...more].filter(isOfPlace).map(field => ({ ...field, required: neededAtPlace.some(name => name === `${field.key}Name` || name === field.key) })) : [],
   }
 }

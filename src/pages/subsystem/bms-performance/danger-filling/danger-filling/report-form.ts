@@ -84,7 +84,8 @@ export const longestDeadline = 30
 /** A condition, what the user is told where it does not hold, and the field to look at. */
 type ReportRule = [holds: unknown, text: string, key: string]
 
-const neededAtPlace = ['controlAreaName', 'addressCodeName', 'riskLevelName', 'riskDescribe', 'rectifyUserName', 'riskTypeName', 'riskStaticName'] as const
+/** What each of several places must say. */
+export const neededAtPlace = ['controlAreaName', 'addressCodeName', 'riskLevelName', 'riskDescribe', 'rectifyUserName', 'riskTypeName', 'riskStaticName'] as const
 
 /** The first thing that keeps the report from going out. `places` are those that must be complete. */
 export function firstProblem(form: ReportForm, required: Field[], places: PlaceForm[], isQuick: boolean) {
