@@ -254,6 +254,8 @@ export const currentTab = computed(() => stack.value.filter(page => !page.frame.
 
 /** A page named by the address at the start; it opens above the first home tab. */
 let addressed: Address | undefined
+/** Who is signed in has no use for a stored link to these. */
+const beforeHome = /^pages\/main-platform\/(init|login)\//
 let travelling = 0
 let attempts = 0
 /** Until then a step that was thought lost may still arrive; it is nobody's key. */
@@ -307,7 +309,7 @@ async function onHistory({ state }: PopStateEvent) {
 /** Opens the launch page; a page named by the address follows once the user is in. */
 export async function startWindows() {
   const address = readAddress(location.hash)
-  if (routes.has(address.route) && address.route !== launchPage) addressed = address
+  if (routes.has(address.route) && !beforeHome.test(address.route)) addressed = address
   if (!history.state) history.replaceState({ depth: 0 }, '')
   addEventListener('popstate', event => void onHistory(event))
   document.addEventListener('visibilitychange', () => appInFront(!document.hidden))
