@@ -52,7 +52,7 @@ test('opens a message and marks it read, and clears all only when the back end h
   await see('中台-安全履职系统')
   await until(() => requests('setReadStatusByIdList').length, 'the message is marked read')
   history.back()
-  await until(() => pageStack().at(-1)!.route === list, 'the list is back')
+  await until(() => find('11'), 'one less is unread')
 
   reply('setReadStatus', { code: 500, success: false, message: '暂时不能清理' })
   await tap('清理未读')
