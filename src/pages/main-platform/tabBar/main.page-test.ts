@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { modules } from '@demo/modules'
 import { goBack, openPage, pageStack, phone, relaunch, storage, switchTab } from '@/runtime'
 import { readToken } from '@/utils'
@@ -13,6 +13,7 @@ const picture = JSON.stringify([{ fileId: '7', fileName: '海报.png' }])
 const selected = () => readSelection().map(({ MODULE_NAME_ }) => MODULE_NAME_)
 /** The next start of the app, on the same phone. */
 const restart = () => relaunch(main)
+afterEach(() => void vi.restoreAllMocks())
 async function showAgain() {
   await switchTab('pages/main-platform/tabBar/mine')
   await switchTab(main)
@@ -130,6 +131,20 @@ test('a pop-up shows at each start or once on a phone, and never without a pictu
   await seeNot('关闭')
   expect(await start({ ...once, frequency: 'every' })).toBe(true)
   expect(storage.get('COMMON_ALERT')).toEqual(['1'])
+})
+
+test('the question about running in the background comes once, and before any pop-up', async () => {
+  await openApp('', { as: 'manager' })
+  vi.spyOn(phone.permissions, 'isSparedBatterySaving').mockReturnValue(false)
+  reply('popManage/getOnline', success({ id: '1', frequency: 'every', type: 'picture', picture }))
+  const asked = requests('popManage/getOnline').length
+  await restart()
+  await tap('取消')
+  await until(() => storage.get('POWERMANAGER_FLAG') === 'ISOPEN', 'the answer is kept')
+  expect(requests('popManage/getOnline')).toHaveLength(asked)
+  await restart()
+  await see('关闭')
+  expect(pageStack()).toHaveLength(1)
 })
 
 test('the start keeps what other pages read and registers the phone; nothing new is said plainly', async () => {
