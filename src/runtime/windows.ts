@@ -127,6 +127,9 @@ export function usePageClose() {
 
 let lastId = 0
 type LoadedPage = { default: Component }
+/** A network that hangs must not keep the user behind the indicator. */
+const longestWait = 20_000
+const tooLong = () => new Promise<never>((_, reject) => setTimeout(reject, longestWait, new Error('No answer')))
 
 /** Undefined, after telling the user, when there is no such page or its code does not arrive. */
 async function createPage(route: string, query: PageQuery, secret: boolean): Promise<Page | undefined> {
@@ -139,7 +142,7 @@ async function createPage(route: string, query: PageQuery, secret: boolean): Pro
   let endBusy: (() => void) | undefined
   const slow = setTimeout(() => (endBusy = busy()), 400)
   try {
-    const { default: component } = await load()
+    const { default: component } = await Promise.race([load(), tooLong()])
     return {
       id: ++lastId, route, query, secret, component: markRaw(component),
       frame: frameOf(route), title: shallowRef(frameOf(route).bar ?? ''), isTab: isTabRoute(route),
