@@ -14,6 +14,20 @@ export interface PickerItem extends Partial<Omit<Person, 'userId'>>, Partial<Omi
   searchfullPath?: string
 }
 
+export interface PeopleChoice {
+  /** People, or units of the organisation. */
+  type?: 'user' | 'group'
+  multiple?: boolean
+  /** Ids are enough: the names are looked up. */
+  selected?: Partial<PickerItem>[]
+  /** The tree starts at one organisation: `groupId`, or the user's own. */
+  isScreen?: boolean
+  groupId?: string
+  isShowCusGroupBtn?: boolean
+  title?: string
+  placeholder?: string
+}
+
 export const userItem = (user: Person): PickerItem =>
   ({ ...user, id: user.userId, title: user.fullName || user.userId, type: 'user', avatar: user.fullName?.slice(0, 1), color: user.sex === 'male' ? '#4169E1' : '#FFC0CB' })
 export const groupItem = (group: Group): PickerItem => ({ ...group, id: group.groupId, title: group.name, type: 'group' })
