@@ -3,6 +3,7 @@ import { sha1 } from '@noble/hashes/legacy.js'
 import { utf8ToBytes } from '@noble/hashes/utils.js'
 import { openService, service } from '../service.ts'
 import { newId, table } from '../store.ts'
+import { hoursAgo } from '../time.ts'
 
 interface Stored {
   fileId: string
@@ -10,6 +11,7 @@ interface Stored {
   ext: string
   file: File
   createUser: string
+  createBy?: string
 }
 export const storedFiles = table<Stored>(() => [])
 
@@ -34,10 +36,10 @@ service('/api/api-system/system/core/sysFile', {
   'POST upload'({ user, body }) {
     const file = fileOf(body.file)
     if (!file) return []
-    const stored: Stored = { fileId: newId(), fileName: file.name, ext: file.name.split('.').at(-1)!, file, createUser: user.userId }
+    const stored: Stored = { fileId: newId(), fileName: file.name, ext: file.name.split('.').at(-1)!, file, createUser: user.fullName, createBy: user.userId }
     storedFiles.push(stored)
     const { file: _, ...record } = stored
-    const createTime = new Date().toISOString().slice(0, 19).replace('T', ' ')
+    const createTime = hoursAgo()
     return [{ ...record, totalBytes: file.size, createTime, ...(body.isGetExif === '1' && { shootTime: createTime }) }]
   },
 })

@@ -1,7 +1,7 @@
 import { type Account, accounts, expireTokens, newToken } from '../people.ts'
 import { type Call, openService, refuse } from '../service.ts'
 
-const smsCode = '123456'
+export const smsCode = '123456'
 
 const find = (name: string) => accounts.find(({ account, mobile }) => account === name || mobile === name)
 const tokenFor = (account: Account) => ({ access_token: newToken(account), token_type: 'bearer', expires_in: 43199 })

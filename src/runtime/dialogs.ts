@@ -21,6 +21,7 @@ interface Sheet {
   props: object
   firm: boolean
   answer: (result?: unknown) => void
+  goesBack?: () => boolean
 }
 
 interface Choice {
@@ -127,8 +128,15 @@ export function openSheet<Result>(component: Component, props: object = {}, { fi
   })
 }
 
+/**
+ * For a sheet of several steps, while it is set up: asked when the back key reaches it; true, it has gone
+ * back a step and stays.
+ */
+export const onSheetBack = (goesBack: () => boolean) => void (sheets.at(-1)!.goesBack = goesBack)
+
 /** What a page has asked goes with it. */
 export function dropDialogs() {
+  sheets.forEach(sheet => delete sheet.goesBack)
   while (questions.length || choices.length || sheets.length) answerNo()
 }
 
@@ -136,7 +144,7 @@ export function dropDialogs() {
 export function answerNo(): boolean {
   if (questions.length) questions.at(-1)!.answer(false)
   else if (choices.length) choices.at(-1)!.answer(-1)
-  else if (sheets.length) sheets.at(-1)!.answer()
+  else if (sheets.length) sheets.at(-1)!.goesBack?.() || sheets.at(-1)!.answer()
   else return busyTexts.size > 0
   return true
 }

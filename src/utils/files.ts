@@ -13,7 +13,9 @@ export interface StoredFile extends FileRef {
   /** From the photo's own data, when asked for. */
   shootTime?: string
   totalBytes?: number
+  /** Name and id of who uploaded it. */
   createUser?: string
+  createBy?: string
   createTime?: string
 }
 

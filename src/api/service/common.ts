@@ -74,6 +74,13 @@ export interface RuleDocument {
   textContent?: string
 }
 
+export interface SignatureCheck {
+  verificationCode: string
+  /** JSON text of a list with the picture's stored file. */
+  handwriteSignImage: string
+  system: string
+}
+
 const core = '/api/api-construction/construction/core'
 
 export const commonApi = {
@@ -86,7 +93,8 @@ export const commonApi = {
   getMenuByCurrUser: get<(string | number)[], []>('/api/api-user/user/core/appGroupMenu/getMenuByCurrUser'),
   getOnline: get<HomePopup | null, []>(`${core}/popManage/getOnline`),
   handwriteSendVerCode: post<unknown, []>('/api/api-system/system/handwrite/handwriteSignLog/handwriteSendVerCode'),
-  confirmVerificationCode: postJson<unknown, [check: object]>('/api/api-system/system/handwrite/handwriteSignLog/confirmVerificationCode'),
+  /** Answers the id under which the signature is logged. */
+  confirmVerificationCode: postJson<string | null, [check: SignatureCheck]>('/api/api-system/system/handwrite/handwriteSignLog/confirmVerificationCode'),
   saveUserDevice: postJson<unknown, [device: UserDevice]>(`${core}/userDevice/saveUserDevice`),
   getUserDeviceByUserId: get<UserDevice[], []>(`${core}/userDevice/getUserDeviceByUserId`),
   smsCode: get<unknown, [mobile: string, username: string]>('/api/api-uaa/validata/smsCode/{mobile}?username={username}'),
