@@ -1,4 +1,4 @@
-import { existsSync, readFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import tailwind from '@tailwindcss/vite'
@@ -12,6 +12,15 @@ for (const file of ['.env', '.env.example']) if (existsSync(file)) process.loadE
 
 const dir = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
+// Bundled at the start: a package found later would reload the app under the user's hands, or a running test.
+const isStyled = (name: string) => existsSync(`node_modules/vant/es/${name}/style/index.mjs`)
+const packages = [
+  'vue', 'vant/es', 'mitt', 'dayjs', 'hono', 'dompurify', '@noble/ciphers/aes.js', '@noble/ciphers/utils.js', '@noble/hashes/hmac.js',
+  '@noble/hashes/legacy.js', '@noble/hashes/utils.js', 'echarts/core', 'echarts/charts', 'echarts/components', 'echarts/renderers',
+  'vue-echarts', 'barcode-detector/ponyfill', 'zxing-wasm/writer',
+  ...readdirSync('node_modules/vant/es').filter(isStyled).map(name => `vant/es/${name}/style/index`),
+]
+
 export const plugins = () => [
   vue(),
   tailwind(),
@@ -24,6 +33,7 @@ export default defineConfig({
   base: './',
   define: { __APP_VERSION__: JSON.stringify(JSON.parse(readFileSync('package.json', 'utf8')).version) },
   plugins: [...plugins(), demoBackEnd()],
+  optimizeDeps: { include: packages },
   resolve: { alias: { '@demo': dir('demo'), '@': dir('src') } },
   server: { port: Number(process.env.PORT) || 5173, strictPort: true },
   preview: { port: Number(process.env.PORT) || 5173, strictPort: true },

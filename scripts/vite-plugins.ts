@@ -1,4 +1,4 @@
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { getRequestListener } from '@hono/node-server'
 import type { Connect, Plugin, ViteDevServer } from 'vite'
@@ -66,12 +66,9 @@ export function demoBackEnd(): Plugin {
     name: 'demo-back-end',
     configureServer: server => void server.middlewares.use(answer(from(server))),
     async configurePreviewServer(preview) {
-      const server = await createServer({ server: { middlewareMode: true, ws: false }, appType: 'custom', optimizeDeps: { noDiscovery: true } })
+      const server = await createServer({ server: { middlewareMode: true, ws: false }, appType: 'custom', cacheDir: 'node_modules/.vite/preview', optimizeDeps: { noDiscovery: true } })
       preview.middlewares.use(answer(from(server)))
       preview.httpServer.on('close', () => void server.close())
     },
   }
 }
-
-/** Reads what the build needs to know of its own output. */
-export const readJson = <T>(file: string) => JSON.parse(readFileSync(file, 'utf8')) as T
