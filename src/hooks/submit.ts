@@ -79,6 +79,8 @@ export function useSteps() {
       if (!finished.has(name)) finished.set(name, await send(call, ok))
       return finished.get(name) as Reply
     },
+    /** Whether a step has succeeded: leaving now would leave the rest undone. */
+    has: (name: string) => finished.has(name),
     /** The next submission is a new one. */
     reset: () => finished.clear(),
   }

@@ -1,6 +1,6 @@
 import { type Ref, ref } from 'vue'
 import FormSheet from '@/components/form-sheet/form-sheet.vue'
-import { busyWhile, openSheet, usePageClose } from '@/runtime'
+import { busyWhile, confirm, onPageBack, openSheet, usePageClose } from '@/runtime'
 import type { Field, Model } from '@/utils/fields'
 import { type MediaItem, toFileRefText } from '@/utils/files'
 import { explain } from './submit'
@@ -14,6 +14,8 @@ export interface SheetForm {
   /** Texts of the two buttons. */
   done?: string
   cancel?: string
+  /** What is lost when the page closes now, as after a submission that went only half way. */
+  loses?: () => string | undefined
 }
 
 /** A form as it is sent: lists of files as records keep them. */
@@ -25,9 +27,9 @@ function sentOf<Form extends object>(form: Form, fields: Field[]): Sent<Form> {
 }
 
 /** `start` is what the form holds at first, in the order in which it is sent. */
-export function sheetForm<Form extends object>(name: string, start: Form, fields: Field[], request: (form: Sent<Form>) => Promise<unknown>, texts: Pick<SheetForm, 'done' | 'cancel'> = {}): SheetForm {
+export function sheetForm<Form extends object>(name: string, start: Form, fields: Field[], request: (form: Sent<Form>) => Promise<unknown>, more: Pick<SheetForm, 'done' | 'cancel' | 'loses'> = {}): SheetForm {
   const model = ref(start) as Ref<Model>
-  return { name, fields, model, send: () => request(sentOf(model.value as Form, fields)), ...texts }
+  return { name, fields, model, send: () => request(sentOf(model.value as Form, fields)), ...more }
 }
 
 /**
@@ -37,6 +39,12 @@ export function sheetForm<Form extends object>(name: string, start: Form, fields
 export function usePageForms() {
   const made = new Map<string, SheetForm>()
   const close = usePageClose()
+  onPageBack(from => {
+    const loss = from === 'app' ? undefined : [...made.values()].map(({ loses }) => loses?.()).find(Boolean)
+    if (!loss) return
+    void confirm(loss, { confirmText: '仍然离开', cancelText: '留下' }).then(leaves => leaves && close())
+    return true
+  })
   return async (name: string, make: () => Promise<SheetForm>) => {
     try {
       const form = made.get(name) ?? (await busyWhile(make))

@@ -53,6 +53,7 @@ test("a merchant's danger is confirmed or rejected; one without a merchant is co
   await open(merchants, nameless)
   breakNetwork('completeTask')
   await tap('复核主子隐患')
+  await until(() => requests('completeTask').length, 'the task is tried')
   await see('网络开小差了')
   reply('completeTask', () => undefined)
   await seeNot('网络开小差了')

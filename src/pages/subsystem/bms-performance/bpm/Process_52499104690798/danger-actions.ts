@@ -33,7 +33,8 @@ export const dangerActions = (danger: DangerRecord, taskId: string): Record<stri
         await told('校验通过，提交隐患整改流程...', () => bpmApi.completeTask(plainCompletion(taskId, result.opinion)), '隐患整改提交流程时失败了')
       })
       await told('提交成功，更新隐患数据...', () => hiddenDangerApi.afterRectifyDeal(result), '隐患整改提交流程后更新数据失败了')
-    })
+      steps.reset()
+    }, { loses: () => (steps.has('task') ? '整改照片还没有保存，离开后无法再补传。' : undefined) })
   },
 
   延期申请: async () => {
