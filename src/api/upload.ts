@@ -2,9 +2,10 @@ import { hmac } from '@noble/hashes/hmac.js'
 import { sha1 } from '@noble/hashes/legacy.js'
 import { utf8ToBytes } from '@noble/hashes/utils.js'
 import dayjs from 'dayjs'
+import { readFile } from '@/runtime'
 import { objectStore, serverOrigin } from '@/settings'
 import { readToken, readUser } from '@/utils'
-import { type StoredFile, uploadAddress } from '@/utils/files'
+import { type MediaItem, type StoredFile, uploadAddress } from '@/utils/files'
 
 const longestUpload = 5 * 60_000
 
@@ -101,9 +102,25 @@ export function buildWatermarkSuffix() {
   return `?x-image-process=image/watermark,text_${text},size_20,color_FFFFFF,type_ZmFuZ3poZW5naGVpdGk=,g_bl,x_10,y_10`
 }
 
-/** The single photo of the store-closing checks; resolves to its address, marked when asked for. */
-export async function uploadObsImage(file: File, { catalog = 'storeCloseTask', watermark = true } = {}) {
-  const folder = catalog + (serverOrigin.includes('test') ? 'Test' : '')
-  const key = `${folder}/${today()}/virora${readUser().userId}${risingTime()}${Math.floor(Math.random() * 100)}.${extensionOf(file.name)}`
-  return (await uploadObject(file, key)) + (watermark ? buildWatermarkSuffix() : '')
+// ---- photos of the store-closing checks, still lying on the phone ----------------------------------
+
+async function uploadPhoto(path: string, folder: string, end = '') {
+  const file = await readFile(path)
+  if (!file) throw new Error('临时路径获取失败')
+  const name = `virora${readUser().userId}${risingTime()}${end}.${extensionOf(file.name)}`
+  return { name, url: await uploadObject(file, `${folder}/${today()}/${name}`) }
 }
+
+/** Stores one photo; answers its address, which has the store print name and time on it unless told otherwise. */
+export async function useObsUploadImage(path: string, catalog = 'storeCloseTask', watermark = true): Promise<string> {
+  const folder = catalog + (serverOrigin.includes('test') ? 'Test' : '')
+  const { url } = await uploadPhoto(path, folder, String(Math.floor(Math.random() * 100)))
+  return url + (watermark ? buildWatermarkSuffix() : '')
+}
+
+/**
+ * Stores the photos of a whole form side by side and answers them with their addresses; those that are
+ * stored already stay as they are. When one fails, all do, and the given list can be sent again.
+ */
+export const useBatObsUploadImage = (photos: MediaItem[]): Promise<MediaItem[]> =>
+  Promise.all(photos.map(async photo => (photo.path ? { ...photo, ...(await uploadPhoto(photo.path, 'storeCloseTask')), path: undefined, status: 'success' as const } : photo)))

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, show, tap, until } from '../../../tests/app'
-import { buildWatermarkSuffix, encodePolicy, signPolicy } from '@/api/upload'
+import { buildWatermarkSuffix, encodePolicy, signPolicy, useBatObsUploadImage, useObsUploadImage } from '@/api/upload'
 import NvFileUpload from '@/components/nv-file-upload/nv-file-upload.vue'
 import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
 import { readFile } from '@/runtime'
@@ -11,7 +11,7 @@ let heard: MediaItem[][] = []
 const latest = () => heard.at(-1) ?? []
 const place = (component: object, props: object = {}) => show(component, { onChange: (list: MediaItem[]) => heard.push(list), ...props })
 const take = async () => {
-  await tap('添加视频')
+  await tap('添加图片/视频')
   await tap('从相册选择照片')
 }
 
@@ -33,6 +33,10 @@ test('a chosen photo is stored with the token of that moment, listed, and remove
   expect(sent!.headers.get('authorization')).toBe(`Bearer ${token}`)
   expect(Object.fromEntries(sent!.body as FormData)).toMatchObject({ bucketName: 'danger', isGetExif: '1' })
   expect(latest()).toMatchObject([{ url: 'x/previewPublicFile?fileId=1' }, { fileName: 'photo.jpg', status: 'success' }])
+  await tap('photo.jpg')
+  await see('2 / 2')
+  await tap('关闭')
+  await seeNot('2 / 2')
   await tap('删除')
   expect(latest()).toHaveLength(1)
 })
@@ -71,6 +75,24 @@ test('in the background, what has not arrived stays in the record', async () => 
   await until(() => latest()[0]?.status === 'success', 'it is sent after a restart')
 })
 
+test('photos for later stay on the phone until the page stores them, all or none', async () => {
+  place(NvImageUpload, { later: true, type: ['albumImage'] })
+  holdFiles(await photo('a.jpg'), await photo('b.jpg'))
+  await tap('添加图片')
+  await until(() => latest().length === 2, 'the form has them')
+  await tap('a.jpg')
+  await see('1 / 2')
+  const photos = [...latest(), { fileId: '1', url: 'stored' }]
+  let tries = 0
+  reply('/obs', () => (++tries === 2 ? new Response('', { status: 200 }) : undefined))
+  await expect(useBatObsUploadImage(photos)).rejects.toThrow()
+  const stored = await useBatObsUploadImage(photos)
+  expect(stored[2]).toEqual(photos[2])
+  expect(new Set(stored.map(({ url }) => url)).size).toBe(3)
+  expect(stored[0]!.url).toMatch(/\/storeCloseTask\/\d{8}\/virora\d+\.jpg$/)
+  expect(await useObsUploadImage(photos[0]!.path!)).toContain('.jpg?x-image-process=')
+})
+
 test('documents: a reply without a record is a failed upload, a first one too large is refused', async () => {
   let refused = 0
   place(NvFileUpload, { maxSize: 1, onOverSize: () => refused++ })
@@ -84,6 +106,14 @@ test('documents: a reply without a record is a failed upload, a first one too la
   holdFiles(new File([new Uint8Array(1_100_000)], '大的.pdf'))
   await tap('选择文件')
   await until(() => refused === 1, 'the page hears of it')
+  let arrive = (_reply: Response) => {}
+  reply('sysFile/upload', () => new Promise<Response>(resolve => (arrive = resolve)))
+  holdFiles(new File(['z'], '不要的.pdf'))
+  await tap('选择文件')
+  await until(() => requests('sysFile/upload').length === 3, 'it is on its way')
+  await tap('删除')
+  arrive(Response.json({ code: 200, success: true, data: [{ fileId: '9', fileName: '不要的.pdf' }] }))
+  await new Promise(resolve => setTimeout(resolve, 50))
   await seeNot('大的.pdf')
   expect(latest().map(({ fileName }) => fileName)).toEqual(['方案.pdf'])
   expect(find('方案.pdf')).toBeTruthy()

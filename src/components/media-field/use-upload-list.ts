@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { computed, onBeforeUnmount, ref, watch } from 'vue'
 import { type ObjectOptions, objectKey, type ServiceOptions, uploadObject, uploadToService } from '@/api/upload'
 import { trackUpload } from '@/hooks/uploadsEnded'
-import { busy, type ChosenFile, readFile, toast } from '@/runtime'
+import { busy, type ChosenFile, dropFile, readFile, toast } from '@/runtime'
 import { fileUrl, type MediaItem } from '@/utils/files'
 
 export interface UploadOptions extends ServiceOptions, ObjectOptions {
@@ -12,12 +12,14 @@ export interface UploadOptions extends ServiceOptions, ObjectOptions {
   isOpenThreading?: boolean
   /** Says nothing at all unless the object store fails. */
   isSilent?: boolean
+  /** Photos stay on the phone, under their `path`: the page uploads them when it is submitted. */
+  later?: boolean
 }
 
 interface Upload {
   file: ChosenFile
-  /** When it was started: the time of a camera's photo. */
-  time: string
+  /** When it was taken: only the camera's photos say. */
+  shootTime?: string
   isFailed: boolean
 }
 
@@ -36,7 +38,7 @@ export function useUploadList(given: () => MediaItem[] | undefined, options: () 
 
   function tell() {
     const waiting = options().isOpenThreading ? uploads.value : []
-    const list = [...items.value, ...waiting.map(({ file }): MediaItem => ({ ...file, status: 'error' }))]
+    const list = [...items.value, ...waiting.map(({ file, shootTime }): MediaItem => ({ ...file, shootTime, status: 'error' }))]
     if (sameContent(list, told)) return
     told = list
     changed(list)
@@ -49,28 +51,32 @@ export function useUploadList(given: () => MediaItem[] | undefined, options: () 
     items.value = adopted.filter(({ status }) => status !== 'error')
     // A record kept with photos that never arrived: they can still be tried again.
     const waiting = adopted.filter(({ status, path }) => status === 'error' && path && !uploads.value.some(({ file }) => file.path === path))
-    uploads.value.push(...waiting.map(item => ({ file: item as unknown as ChosenFile, time: '', isFailed: true })))
+    uploads.value.push(...waiting.map(item => ({ file: item as unknown as ChosenFile, shootTime: item.shootTime, isFailed: true })))
     told = adopted
   }, { immediate: true, deep: true })
 
   async function store(upload: Upload, file: File): Promise<MediaItem> {
-    const { needHWYObs, isGetExif, isEngineeringProperty } = options()
-    const { name, size, sourceType } = upload.file
+    const { needHWYObs, isEngineeringProperty } = options()
+    const { path: _, ...chosen } = upload.file
     if (needHWYObs) {
       const key = objectKey(file, options())
       const address = await uploadObject(file, key)
-      if (isEngineeringProperty) return { name, fileUrl: address, size }
-      return { ...upload.file, name: key.split('/').at(-1), url: address, status: 'success' }
+      if (isEngineeringProperty) return { name: chosen.name, fileUrl: address, size: chosen.size }
+      return { ...chosen, name: key.split('/').at(-1), url: address, status: 'success' }
     }
     const stored = await uploadToService(file, options())
     return {
-      ...upload.file, name: stored.fileName, extname: stored.ext, url: fileUrl(stored.fileId), ...stored,
-      ...(isGetExif && sourceType === 'cameraImage' && { shootTime: upload.time }), status: 'success',
+      ...chosen, name: stored.fileName, extname: stored.ext, url: fileUrl(stored.fileId), ...stored,
+      shootTime: upload.shootTime ?? stored.shootTime, status: 'success',
     }
   }
 
   const forgets: (() => void)[] = []
-  onBeforeUnmount(() => forgets.forEach(forget => forget()))
+  let isHeard = true
+  onBeforeUnmount(() => {
+    isHeard = false
+    forgets.forEach(forget => forget())
+  })
   const start = (upload: Upload) => void forgets.push(trackUpload(send(upload)))
 
   async function send(upload: Upload) {
@@ -81,8 +87,11 @@ export function useUploadList(given: () => MediaItem[] | undefined, options: () 
       const file = await readFile(upload.file.path)
       if (!file) throw new Error('The chosen file has gone')
       const item = await store(upload, file)
+      if (!uploads.value.includes(upload)) return // removed in the meantime
       uploads.value = uploads.value.filter(other => other !== upload)
       items.value.push(item)
+      // A record that nobody told of the upload still needs the phone's copy.
+      if (isHeard) void dropFile(upload.file.path)
       if (!isSilent && (needHWYObs || !isOpenThreading)) toast('上传成功', { icon: 'success' })
     } catch {
       upload.isFailed = true
@@ -96,7 +105,12 @@ export function useUploadList(given: () => MediaItem[] | undefined, options: () 
   function add(files: ChosenFile[]) {
     for (const file of files) {
       console.info('▓ IMAGE UPLOAD ORIGIN ▓ 源信息: ', JSON.stringify(file))
-      uploads.value.push({ file, time: dayjs().format('YYYY-MM-DD HH:mm:ss'), isFailed: false })
+      const shootTime = file.sourceType === 'cameraImage' ? dayjs().format('YYYY-MM-DD HH:mm:ss') : undefined
+      if (options().later) {
+        items.value.push({ ...file, shootTime })
+        continue
+      }
+      uploads.value.push({ file, shootTime, isFailed: false })
       start(uploads.value.at(-1)!)
     }
     tell()
@@ -108,6 +122,7 @@ export function useUploadList(given: () => MediaItem[] | undefined, options: () 
   }
   const drop = (upload: Upload) => {
     uploads.value = uploads.value.filter(other => other !== upload)
+    void dropFile(upload.file.path)
     tell()
   }
   const clear = () => {

@@ -1,4 +1,5 @@
 import { onBeforeUnmount, shallowRef, watchEffect } from 'vue'
+import { toast } from '../dialogs'
 
 /** A file that the user has chosen, kept under a path that outlives the app's run. */
 export interface ChosenFile {
@@ -102,11 +103,15 @@ export const fileDialog = {
 
 /** Lets the user take or choose files; `prepare` may change each before it is kept. */
 export async function chooseFiles(choice: FileChoice, prepare: (file: File) => Promise<File> = file => Promise.resolve(file)): Promise<ChosenFile[]> {
-  const chosen = (await fileDialog.open(choice)).slice(0, choice.count ?? 1)
-  return Promise.all(chosen.map(async original => {
+  const { source, count = 1 } = choice
+  const chosen = await fileDialog.open(choice)
+  if (chosen.length > count) toast(`最多还能添加${count}个，其余未添加`, { duration: 3000 })
+  const kept = await Promise.allSettled(chosen.slice(0, count).map(async original => {
     const file = await prepare(original)
-    return { path: await keepFile(file), name: file.name, size: file.size, type: file.type, sourceType: choice.source }
+    return { path: await keepFile(file), name: file.name, size: file.size, type: file.type, sourceType: source }
   }))
+  if (kept.some(({ status }) => status === 'rejected')) toast('有文件无法读取，请重新选择', { duration: 3000 })
+  return kept.flatMap(one => (one.status === 'fulfilled' ? [one.value] : []))
 }
 
 // ---- documents ---------------------------------------------------------------------------------
