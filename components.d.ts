@@ -45,6 +45,7 @@ declare module 'vue' {
     NoticeTicker: typeof import('./src/components/notice-ticker/notice-ticker.vue')['default']
     NvFileUpload: typeof import('./src/components/nv-file-upload/nv-file-upload.vue')['default']
     NvImageUpload: typeof import('./src/components/nv-image-upload/nv-image-upload.vue')['default']
+    NvSign: typeof import('./src/components/nv-sign/nv-sign.vue')['default']
     OpinionPanel: typeof import('./src/components/opinion-panel/opinion-panel.vue')['default']
     OpinionText: typeof import('./src/components/opinion-panel/opinion-text.vue')['default']
     OptionSheet: typeof import('./src/components/option-sheet/option-sheet.vue')['default']
@@ -93,6 +94,7 @@ declare module 'vue' {
     VanTimePicker: typeof import('vant/es')['TimePicker']
     WebView: typeof import('./src/components/web-view/web-view.vue')['default']
     WorkflowShell: typeof import('./src/components/workflow-shell/workflow-shell.vue')['default']
+    WritingPad: typeof import('./src/components/nv-sign/writing-pad.vue')['default']
     ZoomArea: typeof import('./src/components/zoom-area/zoom-area.vue')['default']
   }
 }
