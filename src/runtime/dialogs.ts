@@ -17,6 +17,8 @@ interface Question {
 
 interface Sheet {
   id: number
+  /** The page that was on top when it opened. */
+  page: number
   component: Component
   props: object
   firm: boolean
@@ -40,6 +42,8 @@ export interface Message {
 export const dialogs = reactive({
   toast: null as ({ text: string } & ToastOptions) | null,
   message: null as Message | null,
+  /** The page on top. */
+  page: 0,
 })
 export const busyTexts = shallowReactive(new Map<symbol, string>())
 export const questions = shallowReactive<Question[]>([])
@@ -111,14 +115,14 @@ export function choose(items: string[], title = ''): Promise<number> {
 
 let lastSheet = 0
 /**
- * Opens a component in a sheet at the bottom of the screen, above all pages. It answers by emitting
+ * Opens a component in a sheet at the bottom of the screen, above its page. It answers by emitting
  * "done" with the result, or nothing when it is closed in any other way. A tap beside a firm sheet
  * leaves it open: for those that hold more work than one tap.
  */
 export function openSheet<Result>(component: Component, props: object = {}, { firm = false } = {}): Promise<Result | undefined> {
   return new Promise(resolve => {
     const sheet: Sheet = {
-      id: ++lastSheet, component: markRaw(component), props, firm,
+      id: ++lastSheet, page: dialogs.page, component: markRaw(component), props, firm,
       answer(result) {
         sheets.splice(sheets.indexOf(sheet), 1)
         resolve(result as Result | undefined)
@@ -134,17 +138,24 @@ export function openSheet<Result>(component: Component, props: object = {}, { fi
  */
 export const onSheetBack = (goesBack: () => boolean) => void (sheets.at(-1)!.goesBack = goesBack)
 
+/** A page that opens lies above the sheets of the others; one that closes takes its own along. */
+export function followPages(open: number[]) {
+  dialogs.page = open.at(-1)!
+  sheets.filter(({ page }) => !open.includes(page)).forEach(sheet => sheet.answer())
+}
+
 /** What a page has asked goes with it. */
 export function dropDialogs() {
-  sheets.forEach(sheet => delete sheet.goesBack)
-  while (questions.length || choices.length || sheets.length) answerNo()
+  while (questions.length || choices.length) answerNo()
+  followPages([0])
 }
 
 /** The back key belongs to an open dialog first, which takes it as "no". */
 export function answerNo(): boolean {
+  const sheet = sheets.findLast(({ page }) => page === dialogs.page)
   if (questions.length) questions.at(-1)!.answer(false)
   else if (choices.length) choices.at(-1)!.answer(-1)
-  else if (sheets.length) sheets.at(-1)!.goesBack?.() || sheets.at(-1)!.answer()
+  else if (sheet) sheet.goesBack?.() || sheet.answer()
   else return busyTexts.size > 0
   return true
 }

@@ -3,7 +3,7 @@ import { defineComponent, h, ref } from 'vue'
 import { openApp, until } from '../../tests/app'
 import {
   askPage, type BackFrom, confirm, events, goBack, onAppEvent, onPageBack, onPageHide, onPageReady, onPageShow, onPageUnload, onPageUpdate,
-  openPage, type PageQuery, pageStack, relaunch, replacePage, switchTab, updatePageBelow, usePageClose, usePageQuery,
+  openPage, openSheet, type PageQuery, pageStack, relaunch, replacePage, switchTab, updatePageBelow, usePageClose, usePageQuery,
 } from '.'
 
 const told: string[] = []
@@ -126,6 +126,20 @@ test('asks the top page before it closes, and says who asks', async () => {
   keepOpen = 'bar'
   expect(await goBack(1, 'bar')).toBe(false)
   expect(await goBack()).toBe(true)
+})
+
+test('a sheet stays with its page: below the pages above it, and gone when it closes', async () => {
+  const isSeen = () => document.querySelector('[role=dialog]')?.checkVisibility()
+  await openPage(list, { name: 'A' })
+  const answer = openSheet(() => 'sheet')
+  await until(isSeen, 'the sheet is shown')
+  await openPage(detail, { name: 'B' })
+  expect(isSeen()).toBe(false)
+  await key()
+  expect(names()).toEqual(['main', 'A'])
+  expect(isSeen()).toBe(true)
+  await goBack()
+  expect(await answer).toBeUndefined()
 })
 
 test('drops a page that loads after the user has gone elsewhere, and says when one cannot be opened', async () => {

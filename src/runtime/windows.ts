@@ -5,7 +5,7 @@ import {
 } from 'vue'
 import { type Frame, frameOf, launchPage, routes, tabItems } from '@/pages'
 import { type Address, type PageQuery, type QueryInput, readAddress, resolveRoute, toQuery, writeAddress } from './address'
-import { answerNo, busy, dropDialogs, toast } from './dialogs'
+import { answerNo, busy, dropDialogs, followPages, toast } from './dialogs'
 
 /** Who asks a page to close: the phone's key, the arrow of the page's bar, or the app's own call. */
 export type BackFrom = 'key' | 'bar' | 'app'
@@ -161,6 +161,7 @@ async function createPage(route: string, query: PageQuery, secret: boolean): Pro
 async function settle(pages: Page[]) {
   if (shownPage !== pages.at(-1)) setShown(undefined)
   stack.value = pages
+  followPages(pages.map(({ id }) => id))
   follow()
   await nextTick()
   if (inFront) setShown(topPage())
