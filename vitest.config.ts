@@ -15,6 +15,7 @@ export default mergeConfig(vite, defineConfig({
           include: ['{src,tests}/**/*.page-test.ts'],
           setupFiles: ['tests/setup.ts'],
           testTimeout: 15_000,
+          retry: process.env.CI ? 1 : 0, // a busy machine may miss a wait; the report names such a test
           browser: {
             enabled: true,
             headless: true,

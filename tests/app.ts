@@ -85,12 +85,22 @@ export async function openApp(route = '', { as = '', query = {} }: { as?: string
 
 const isShown = (element: Element) => element.checkVisibility({ visibilityProperty: true })
 
+const lastPlaces = new WeakMap<Element, string>()
+/** Since the last look. Scrolling to something that slides in would push its slide out of place. */
+function standsStill(element: Element) {
+  const { left, top } = element.getBoundingClientRect()
+  const place = `${left},${top}`
+  const isStill = lastPlaces.get(element) === place
+  lastPlaces.set(element, place)
+  return isStill
+}
+
 /** Not below a sheet or an indicator. */
 function isWithinReach(element: Element) {
   element.scrollIntoView({ block: 'nearest' })
   const { left, top, width, height } = element.getBoundingClientRect()
   const above = document.elementFromPoint(left + width / 2, top + height / 2)
-  return !above || above.contains(element) || element.contains(above)
+  return above !== null && (above.contains(element) || element.contains(above))
 }
 
 /** The last shown element with this text, label or placeholder: the whole text first, then a part of it. */
@@ -114,9 +124,19 @@ export async function until<T>(look: () => T | undefined | null | false, what: s
 
 export const see = (text: string, wait?: number) => until(() => find(text), `"${text}" is shown`, wait)
 export const seeNot = (text: string, wait?: number) => until(() => !find(text), `"${text}" is not shown`, wait)
-export const tap = async (text: string) => userEvent.click(await until(() => find(text, isWithinReach), `"${text}" can be tapped`))
+/** Acts on this very element: the browser is told by a mark, since texts may stand twice. */
+async function on(element: HTMLElement, act: (element: HTMLElement) => Promise<void>) {
+  element.dataset.testid = 'here'
+  await act(element).finally(() => delete element.dataset.testid)
+}
+
+export const tap = async (text: string) => on(await until(() => {
+  let isMoving = false
+  const element = find(text, candidate => (isMoving = !standsStill(candidate)) || isWithinReach(candidate))
+  return !isMoving && element
+}, `"${text}" can be tapped`), element => userEvent.click(element))
 /** Types into the field with this placeholder or label, in place of what stands there. */
-export const type = async (field: string, text: string) => userEvent.fill(await see(field), text)
+export const type = async (field: string, text: string) => on(await see(field), element => userEvent.fill(element, text))
 
 /** What the phone's file dialogs answer from now on. */
 export const holdFiles = (...files: File[]) => void (fileDialog.open = () => Promise.resolve(files))
