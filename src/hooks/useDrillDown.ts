@@ -36,11 +36,11 @@ export function useDrillDown<Row>(levels: DrillLevel<Row>[]) {
     try {
       const rows = (await levels[at]!.request({})) ?? []
       if (!level.above.id) Object.assign(level, { rows, state: 'ready' })
+      if (at === 0) open(0)
     } catch (reason) {
       explain(reason)
       if (!level.above.id) level.state = 'failed'
     }
-    if (at === 0) open(0)
   }
 
   async function choose(at: number, id: string, name: string) {
