@@ -17,6 +17,13 @@ export function builtPages(): Plugin {
       const built = [...routes].filter(route => existsSync(`src/${route}.vue`))
       return `export default {\n${built.map(route => `'${route}': () => import('/src/${route}.vue'),`).join('\n')}\n}`
     },
+    // The runtime holds the windows: two versions of it side by side would not know each other's pages.
+    handleHotUpdate({ file, server }) {
+      if (!file.includes('/src/runtime/')) return
+      server.moduleGraph.invalidateAll()
+      server.ws.send({ type: 'full-reload' })
+      return []
+    },
     configureServer(server) {
       const refresh = (file: string) => {
         if (!/\/src\/pages\/.*\.vue$/.test(file)) return

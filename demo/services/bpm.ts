@@ -50,14 +50,14 @@ service('/api/api-construction/construction/core', {
   'GET wProcessMatter/getProcessMatterByCode': ({ query }) => matters[query.processCode!] ?? null,
 })
 
-const blocksOf = (instId?: string) => {
+const blocksOf = (request: Request, instId?: string) => {
   const instance = instanceOf(instId ?? '')
   const info = JSON.stringify(instance?.form.find(({ boAlias }) => boAlias === 'blocks')?.data ?? [])
-  return { info, ...(instance?.code === 'Process_10000000000004' && { h5MobileUrl: `${globalThis.location?.origin ?? ''}/jpaas/oa.html?inst=${instId}` }) }
+  return { info, ...(instance?.code === 'Process_10000000000004' && { h5MobileUrl: `${new URL(request.url).origin}/jpaas/oa.html?inst=${instId}` }) }
 }
 service('/api/api-quorvethoa/quorveth/oa/otherFlowMain', {
-  'POST getToDo': ({ body }: Call<{ instId: string; taskId: string }>) => blocksOf(body.instId || tasks.find(({ taskId }) => taskId === body.taskId)?.instId),
-  'POST getCc': ({ body }: Call<{ cpId: string }>) => blocksOf(copies.find(({ cpId }) => cpId === body.cpId)?.instId),
+  'POST getToDo': ({ body, request }: Call<{ instId: string; taskId: string }>) => blocksOf(request, body.instId || tasks.find(({ taskId }) => taskId === body.taskId)?.instId),
+  'POST getCc': ({ body, request }: Call<{ cpId: string }>) => blocksOf(request, copies.find(({ cpId }) => cpId === body.cpId)?.instId),
 })
 
 // The picture is asked for by its address alone.

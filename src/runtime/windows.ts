@@ -269,13 +269,14 @@ let doubtfulUntil = 0
 const depthNow = () => (history.state as { depth?: number } | null)?.depth ?? 0
 const addressOf = (page: Page) => (page.secret || page.route === launchPage ? '#/' : `#${writeAddress(page)}`)
 
+/** A web page shown inside the app adds entries of its own: a step over one ends without an event here. */
+let hasFrameEntries = false
+
 function travel(steps: number) {
-  // A web page shown inside the app adds entries of its own: such a step ends without an event here.
-  const patience = document.querySelector('iframe') ? 400 : 3000
   travelling = window.setTimeout(() => {
     doubtfulUntil = Date.now() + 1000
     arrived()
-  }, patience)
+  }, hasFrameEntries ? 300 : 3000)
   history.go(steps)
 }
 
@@ -287,6 +288,7 @@ function arrived() {
 
 function follow() {
   const wanted = stack.value.length
+  hasFrameEntries ||= document.querySelector('iframe') !== null
   if (travelling || !wanted) return
   if (depthNow() > wanted && ++attempts < 20) return travel(wanted - depthNow())
   attempts = 0
