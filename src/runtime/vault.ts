@@ -1,4 +1,4 @@
-import { gcm } from '@noble/ciphers/aes.js'
+import { xchacha20poly1305 } from '@noble/ciphers/chacha.js'
 import { bytesToUtf8, utf8ToBytes } from '@noble/ciphers/utils.js'
 
 const mark = 'locked:'
@@ -47,14 +47,14 @@ export async function openVault() {
 export const vault = {
   isLocked: (text: string) => text.startsWith(mark),
   lock(text: string): string {
-    const nonce = crypto.getRandomValues(new Uint8Array(12))
-    return `${mark}${toText(nonce)}.${toText(gcm(key, nonce).encrypt(utf8ToBytes(text)))}`
+    const nonce = crypto.getRandomValues(new Uint8Array(24))
+    return `${mark}${toText(nonce)}.${toText(xchacha20poly1305(key, nonce).encrypt(utf8ToBytes(text)))}`
   },
   /** The empty text when the key has gone since. */
   unlock(text: string): string {
     try {
       const [nonce, sealed] = text.slice(mark.length).split('.').map(toBytes)
-      return bytesToUtf8(gcm(key, nonce).decrypt(sealed))
+      return bytesToUtf8(xchacha20poly1305(key, nonce).decrypt(sealed))
     } catch {
       return ''
     }
