@@ -70,6 +70,7 @@ export function useDuplicateCheck(tellsFailure: boolean) {
           if (place) place.imgRepeatIds = repeatRiskIds
         }
         check.state = check.both + check.half ? 'alike' : 'passed'
+        if (check.state === 'passed') toast('校验通过！', { icon: 'success' })
         return
       }
       await pause(1000)
