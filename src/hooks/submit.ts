@@ -52,10 +52,11 @@ let running = false
 export async function submit<Reply>(text: string, call: () => Promise<Reply>, options: SubmitOptions<Reply> = {}): Promise<boolean> {
   if (running) return false
   running = true
-  await uploadsEnded()
-  const endBusy = text ? busy(text) : () => {}
+  let endBusy = () => {}
   try {
-    const reply = await send(call, options.ok).finally(endBusy)
+    await uploadsEnded()
+    if (text) endBusy = busy(text)
+    const reply = await send(call, options.ok).finally(() => endBusy())
     const done = typeof options.done === 'function' ? options.done(reply) : options.done
     if (done) toast(done)
     await options.then?.(reply)
