@@ -98,7 +98,6 @@ export function onPageBack(hook: (from: BackFrom) => boolean | void) {
 }
 
 export const usePageQuery = (): PageQuery => usePage().query
-export const usePageRoute = (): string => usePage().route
 
 /** Sets the title of the standard bar. */
 export function usePageTitle() {

@@ -13,6 +13,3 @@ export interface Option<Record = unknown> {
 /** Services name their lists differently: `toOptions(rows, 'pkId', 'shortName')`. */
 export const toOptions = <Row extends object>(rows: Row[] | null | undefined, value: keyof Row, text: keyof Row): Option<Row>[] =>
   (rows ?? []).map(record => ({ value: record[value] as OptionValue, text: String(record[text] ?? ''), record }))
-
-/** The options of texts that stand for themselves. */
-export const textOptions = (...texts: string[]): Option[] => texts.map(text => ({ value: text, text }))
