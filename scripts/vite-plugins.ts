@@ -1,9 +1,28 @@
 import { existsSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { getRequestListener } from '@hono/node-server'
-import type { Connect, Plugin, ViteDevServer } from 'vite'
+import type { Connect, Plugin, Rolldown, ViteDevServer } from 'vite'
 import { createServer } from 'vite'
-import { routes } from '../src/pages.ts'
+import { launchPage, routes, tabItems } from '../src/pages.ts'
+
+/** A chunk and all that it imports at once. */
+function filesOf(bundle: Rolldown.OutputBundle, file: string, found = new Set<string>()): Set<string> {
+  const chunk = bundle[file]
+  if (chunk?.type !== 'chunk' || found.has(file)) return found
+  found.add(file)
+  chunk.imports.forEach(next => filesOf(bundle, next, found))
+  return found
+}
+
+/** By route, without what the app has loaded from the start. */
+function filesOfPages(bundle: Rolldown.OutputBundle): Record<string, string[]> {
+  const chunks = Object.values(bundle).filter(chunk => chunk.type === 'chunk')
+  const first = new Set(chunks.filter(({ isEntry }) => isEntry).flatMap(({ fileName }) => [...filesOf(bundle, fileName)]))
+  return Object.fromEntries(chunks.flatMap(({ facadeModuleId, fileName }) => {
+    const route = /\/src\/(pages\/.+)\.vue$/.exec(facadeModuleId ?? '')?.[1]
+    return route && routes.has(route) ? [[route, [...filesOf(bundle, fileName)].filter(file => !first.has(file))]] : []
+  }))
+}
 
 const pagesModule = 'virtual:built-pages'
 
@@ -16,6 +35,23 @@ export function builtPages(): Plugin {
       if (id !== `\0${pagesModule}`) return
       const built = [...routes].filter(route => existsSync(`src/${route}.vue`))
       return `export default {\n${built.map(route => `'${route}': () => import('/src/${route}.vue'),`).join('\n')}\n}`
+    },
+    /** Tells the app which files make up each page, so that it can ask for them at once. */
+    generateBundle(_, bundle) {
+      const pages = filesOfPages(bundle)
+      const files = [...new Set(Object.values(pages).flat())]
+      const source = JSON.stringify({ files, pages: Object.fromEntries(Object.entries(pages).map(([route, own]) => [route, own.map(file => files.indexOf(file))])) })
+      this.emitFile({ type: 'asset', fileName: 'page-files.json', source })
+    },
+    /** The same for the start, which nearly always leads to the home tab. */
+    transformIndexHtml: {
+      order: 'post',
+      handler(_, { bundle, chunk }) {
+        if (!bundle || !chunk) return
+        const pages = filesOfPages(bundle)
+        const files = new Set([...filesOf(bundle, chunk.fileName), ...[launchPage, tabItems[0]!.route].flatMap(route => pages[route] ?? [])])
+        return [...files].map(file => ({ tag: 'link', attrs: { rel: 'modulepreload', crossorigin: true, href: `./${file}` }, injectTo: 'head' as const }))
+      },
     },
     // The runtime holds the windows: two versions of it side by side would not know each other's pages.
     handleHotUpdate({ file, server }) {

@@ -1,4 +1,4 @@
-import { openPage, phone } from './runtime'
+import { learnPageCode, openPage, phone } from './runtime'
 import { androidPermissionReasons, androidPermissionTitles } from './utils/permission-texts'
 import { permissionPage } from './utils/permissionUtil'
 import { push } from './utils/push'
@@ -25,6 +25,7 @@ export function launch() {
       },
     })
   }
+  void learnPageCode()
   void phone.lockOrientation('portrait-primary')
   setTimeout(push.init, pushDelay)
 }

@@ -5,6 +5,7 @@ import {
 } from 'vue'
 import { type Frame, frameOf, launchPage, routes, tabItems } from '@/pages'
 import { type Address, type PageQuery, type QueryInput, readAddress, resolveRoute, toQuery, writeAddress } from './address'
+import { fetchTogether } from './page-code'
 import { answerNo, busy, dropDialogs, followPages, toast } from './dialogs'
 
 /** Who asks a page to close: the phone's key, the arrow of the page's bar, or the app's own call. */
@@ -140,6 +141,7 @@ async function createPage(route: string, query: PageQuery, secret: boolean): Pro
   }
   let endBusy: (() => void) | undefined
   const slow = setTimeout(() => (endBusy = busy()), 400)
+  fetchTogether(route)
   try {
     const { default: component } = await Promise.race([load(), tooLong()])
     return {
