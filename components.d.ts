@@ -60,6 +60,7 @@ declare module 'vue' {
     RecordRows: typeof import('./src/components/record-rows/record-rows.vue')['default']
     RefreshArea: typeof import('./src/components/refresh-area/refresh-area.vue')['default']
     RichText: typeof import('./src/components/rich-text/rich-text.vue')['default']
+    RowBlocks: typeof import('./src/components/row-blocks/row-blocks.vue')['default']
     SectionCard: typeof import('./src/components/section-card/section-card.vue')['default']
     SheetFrame: typeof import('./src/components/sheet-frame/sheet-frame.vue')['default']
     TabBars: typeof import('./src/components/tab-bars/tab-bars.vue')['default']
