@@ -1,3 +1,4 @@
+import stylistic from '@stylistic/eslint-plugin'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 
@@ -29,7 +30,32 @@ export default ts.config(
       '@typescript-eslint/no-unused-expressions': ['error', { allowShortCircuit: true, allowTernary: true }],
     },
   },
-  closed(['src/runtime/**'], [...pages, ...shared, '@/api/**', '@/utils', '@/utils/**'], 'The runtime stands below everything else.'),
+  {
+    plugins: { '@stylistic': stylistic },
+    rules: {
+      '@stylistic/indent': [
+        'error',
+        2,
+        {
+          ignoredNodes: ['ConditionalExpression *', 'LogicalExpression *', 'TSTypeAliasDeclaration *', 'TSUnionType *'],
+          SwitchCase: 1,
+          offsetTernaryExpressions: true,
+        },
+      ],
+      '@stylistic/semi': ['error', 'never'],
+      '@stylistic/quotes': ['error', 'single', { avoidEscape: true }],
+      '@stylistic/comma-dangle': ['error', 'only-multiline'],
+      '@stylistic/arrow-parens': ['error', 'as-needed'],
+      '@stylistic/max-len': ['error', { code: 120, ignoreUrls: true, ignoreTemplateLiterals: true }],
+      '@stylistic/no-trailing-spaces': 'error',
+      '@stylistic/eol-last': 'error',
+    },
+  },
+  closed(
+    ['src/runtime/**'],
+    [...pages, ...shared, '@/api/**', '@/utils', '@/utils/**'],
+    'The runtime stands below everything else.',
+  ),
   closed(['src/utils/**'], [...pages, ...shared, '@/api/**'], 'Utilities know only the runtime.'),
   closed(['src/api/**'], [...pages, ...shared], 'Requests know no screens.'),
   closed(['src/components/**', 'src/hooks/**'], pages, 'Shared blocks know no pages.'),

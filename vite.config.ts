@@ -15,8 +15,10 @@ const dir = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 // Bundled at the start: a package found later would reload the app under the user's hands, or a running test.
 const isStyled = (name: string) => existsSync(`node_modules/vant/es/${name}/style/index.mjs`)
 const packages = [
-  'vue', 'vant/es', 'mitt', 'dayjs', 'hono', 'dompurify', '@noble/ciphers/chacha.js', '@noble/ciphers/utils.js', '@noble/hashes/hmac.js',
-  '@noble/hashes/legacy.js', '@noble/hashes/utils.js', 'echarts/core', 'echarts/charts', 'echarts/components', 'echarts/renderers',
+  'vue', 'vant/es', 'mitt', 'dayjs', 'hono', 'dompurify', '@noble/ciphers/chacha.js', '@noble/ciphers/utils.js',
+  '@noble/hashes/hmac.js',
+  '@noble/hashes/legacy.js', '@noble/hashes/utils.js', 'echarts/core', 'echarts/charts', 'echarts/components',
+  'echarts/renderers',
   'vue-echarts', 'barcode-detector/ponyfill', 'zxing-wasm/writer',
   ...readdirSync('node_modules/vant/es').filter(isStyled).map(name => `vant/es/${name}/style/index`),
 ]

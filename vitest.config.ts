@@ -21,7 +21,9 @@ export default mergeConfig(vite, defineConfig({
             headless: true,
             api: { strictPort: false }, // several runs side by side
             screenshotFailures: false,
-            provider: playwright({ launchOptions: { executablePath: findBrowser() }, contextOptions: { locale: 'zh-CN', hasTouch: true } }),
+            provider: playwright({
+              launchOptions: { executablePath: findBrowser() }, contextOptions: { locale: 'zh-CN', hasTouch: true },
+            }),
             instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
           },
         },

@@ -9,7 +9,9 @@ export interface Building {
 }
 /** One building a plaza, and a second one beside the first. */
 export const buildings = table<Building>(() => plazas().flatMap(({ id, name }, index) => {
-  const building = (part: string, number: number) => ({ buildingId: `17${String(index * 10 + number).padStart(4, '0')}`, buildingName: `${name}${part}`, plazaId: id })
+  const building = (part: string, number: number) => ({
+    buildingId: `17${String(index * 10 + number).padStart(4, '0')}`, buildingName: `${name}${part}`, plazaId: id,
+  })
   return index === 0 ? [building('购物中心', 1), building('办公楼', 2)] : [building('购物中心', 1)]
 }))
 
@@ -22,7 +24,13 @@ export function buildingsOf({ unitId, isNonKo }: Account): Building[] {
 
 export type Trouble = 'fire' | 'fault' | 'water' | 'pump'
 /** What waits to be handled in a building. */
-export const troubles = table<{ buildingId: string; kind: Trouble }>(() => buildings.flatMap(({ buildingId }, index) => {
-  const some = (kind: Trouble, count: number) => Array.from({ length: count }, () => ({ buildingId, kind }))
-  return [...some('fire', index % 3 === 0 ? 3 : 0), ...some('fault', (index * 5 + 12) % 17), ...some('water', index % 4 === 0 ? 1 : 0)]
-}))
+export const troubles = table<{ buildingId: string; kind: Trouble }>(() =>
+  buildings.flatMap(({ buildingId }, index) => {
+    const some = (kind: Trouble, count: number) => Array.from({ length: count }, () => ({ buildingId, kind }))
+    return [
+      ...some('fire', index % 3 === 0 ? 3 : 0),
+      ...some('fault', (index * 5 + 12) % 17),
+      ...some('water', index % 4 === 0 ? 1 : 0),
+    ]
+  }),
+)

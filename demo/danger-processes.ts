@@ -1,4 +1,6 @@
-import { type Danger, dangerById, dangers, type DangerStatus, isOpen, statuses, type Unconfirmed, unconfirmed, unconfirmedById } from './dangers.ts'
+import {
+  type Danger, dangerById, dangers, type DangerStatus, isOpen, statuses, type Unconfirmed, unconfirmed, unconfirmedById,
+} from './dangers.ts'
 import { plazas } from './organisation.ts'
 import { accounts, type Account } from './people.ts'
 import { matters, safety } from './processes.ts'
@@ -10,9 +12,12 @@ export const accountOf = (userId = '') => accounts.find(account => account.userI
 
 /** A danger on its way from the report to its rectification; a serious one is inspected after it. */
 export const rectification = 'Process_52499104690798'
-export const dangerSteps = { approve: 'UserTask_1tzbsda', appeal: 'UserTask_0cl103b', rectify: 'UserTask_03maddi', accept: 'UserTask_1accept' }
+export const dangerSteps = {
+  approve: 'UserTask_1tzbsda', appeal: 'UserTask_0cl103b', rectify: 'UserTask_03maddi', accept: 'UserTask_1accept',
+}
 const statusOfStep: Record<string, DangerStatus> = {
-  [dangerSteps.approve]: statuses.approving, [dangerSteps.appeal]: statuses.rectifying, [dangerSteps.rectify]: statuses.rectifying, [dangerSteps.accept]: statuses.accepting,
+  [dangerSteps.approve]: statuses.approving, [dangerSteps.appeal]: statuses.rectifying,
+  [dangerSteps.rectify]: statuses.rectifying, [dangerSteps.accept]: statuses.accepting,
 }
 const isSerious = (id: string) => dangerById(id)?.riskLevel !== '1'
 /** An appeal that was let through is judged by the manager, before the rectifier goes on. */
@@ -32,7 +37,9 @@ defineProcess({
   ],
   moved({ instId, busKey }, node, isRefusal) {
     const danger = dangerById(busKey)
-    if (danger) Object.assign(danger, { instId, riskStatus: node ? statusOfStep[node.key] : isRefusal ? statuses.void : statuses.done })
+    if (danger) Object.assign(danger, {
+      instId, riskStatus: node ? statusOfStep[node.key] : isRefusal ? statuses.void : statuses.done,
+    })
   },
 })
 
@@ -45,7 +52,9 @@ export const startRectification = (danger: Danger, { account }: Pick<Account, 'a
   startProcess(rectification, { subject: `隐患整改：${danger.riskDescribe}`, starter: account, busKey: danger.id, at })
 
 /** Dangers that somebody has to confirm first. */
-const confirmations = { 商管提交隐患: ['Process_94330615784671', '待确认商管隐患审批'], 商户提交隐患: ['Process_76282608192425', '待确认商户隐患审批'] } as const
+const confirmations = {
+  商管提交隐患: ['Process_94330615784671', '待确认商管隐患审批'], 商户提交隐患: ['Process_76282608192425', '待确认商户隐患审批'],
+} as const
 for (const [code, name] of Object.values(confirmations)) {
   defineProcess({
     code, name, appId: safety, nodes: [{ key: 'UserTask_confirm', name: '隐患确认', executors: () => ['manager'] }],
@@ -58,7 +67,9 @@ for (const [code, name] of Object.values(confirmations)) {
 }
 function startConfirmation(danger: Unconfirmed) {
   const [code] = confirmations[danger.type]
-  const instance = startProcess(code, { subject: `${danger.type}：${danger.riskDescribe}`, starter: accountOf(danger.fillUser), busKey: danger.id })
+  const instance = startProcess(code, {
+    subject: `${danger.type}：${danger.riskDescribe}`, starter: accountOf(danger.fillUser), busKey: danger.id,
+  })
   danger.taskId = tasks.at(-1)!.taskId
   return instance
 }
@@ -68,7 +79,16 @@ seeding(() => {
   const [first] = plazas()
   const startedAt = (time: string, instance: Instance) => void (instance.createTime = tasks.at(-1)!.createTime = time)
   for (const danger of dangers.filter(({ belongUnit }) => belongUnit === first!.id).filter(isOpen)) {
-    startedAt(danger.fillTime, startRectification(danger, { account: accountOf(danger.fillUser) }, danger.riskStatus === statuses.accepting ? dangerSteps.accept : dangerSteps.rectify))
+    startedAt(
+      danger.fillTime,
+      startRectification(
+        danger,
+        { account: accountOf(danger.fillUser) },
+        danger.riskStatus === statuses.accepting ? dangerSteps.accept : dangerSteps.rectify,
+      ),
+    )
   }
-  for (const danger of unconfirmed.filter(({ belongUnit }) => belongUnit === first!.id)) startedAt(danger.fillTime, startConfirmation(danger))
+  for (const danger of unconfirmed.filter(({ belongUnit }) => belongUnit === first!.id)) startedAt(
+    danger.fillTime, startConfirmation(danger),
+  )
 })

@@ -1,5 +1,6 @@
 import type {
-  DangerRecord, DangerSubmission, DictItem, LightStatus, RiskStandard, RiskStandardChoice, SubDangerEntry, UnconfirmedType, UserJobRecord,
+  DangerRecord, DangerSubmission, DictItem, LightStatus, RiskStandard, RiskStandardChoice, SubDangerEntry,
+  UnconfirmedType, UserJobRecord,
 } from '../src/api/service/hidden-danger.ts'
 import { dictionaries, nameOf } from './dictionaries.ts'
 import { type Member, membersBelow, plazas, type Unit, unitAbove, unitById } from './organisation.ts'
@@ -30,9 +31,11 @@ export interface PlacedPosition {
 }
 
 const places: [name: string, type: string][] = [
-  ['高压配电室', '设备机房'], ['消防泵房', '设备机房'], ['中庭', '公共区域'], ['餐饮后厨', '商铺'], ['疏散楼梯', '疏散通道'], ['卸货平台', '后勤区域'], ['电梯机房', '设备机房'], ['地下停车场', '停车场'],
+  ['高压配电室', '设备机房'], ['消防泵房', '设备机房'], ['中庭', '公共区域'], ['餐饮后厨', '商铺'], ['疏散楼梯', '疏散通道'], ['卸货平台', '后勤区域'],
+  ['电梯机房', '设备机房'], ['地下停车场', '停车场'],
 ]
-export const positionTypes = [...new Set(places.map(([, type]) => type))].map((positionName, index) => ({ id: String(index + 1), positionName }))
+export const positionTypes = [...new Set(places.map(([, type]) => type))]
+  .map((positionName, index) => ({ id: String(index + 1), positionName }))
 const floors = ['B2', 'B1', 'F1', 'F2', 'F3', 'F4', 'F5', 'RF']
 
 /** The first plaza has more than a picker shows at once. */
@@ -64,13 +67,19 @@ const standards: [group: string, type: string, findings: string[]][] = [
   ['履职管理/日常检查', '6', ['检查记录造假', '隐患整改超期未上报', '夜间巡查缺失', '培训记录不全', '重点部位检查频次不足，且未按《商业广场安全履职管理办法》要求在系统中补录说明及佐证照片']],
 ]
 
-export const riskStandards = table<RiskStandard>(() => standards.flatMap(([group, riskType, findings], at) => findings.map((finding, index) => ({
-  id: `18${String(at).padStart(2, '0')}${String(index).padStart(15, '0')}`, gradePath: `${group}/${finding}`, riskType,
-  checkItems: `现场检查${group.split('/')[1]}，核对台账与实物是否一致。`,
-  remark: `1. 存在“${finding.replace('*', '')}”情形的，判定为隐患；\n2. 同一部位三十天内重复出现的，按重复隐患处理；\n3. 当场无法消除的，应设置警示并落实临时措施。`,
-  rectificationDeadline: at === 1 && index === 0 ? 3 : [7, 10, 15, 30, 5][index]!,
-  wlzwtldfw: '属地安全经理、工程负责人及当班巡查人员',
-}))))
+export const riskStandards = table<RiskStandard>(() =>
+  standards.flatMap(([group, riskType, findings], at) =>
+    findings.map((finding, index) => ({
+      id: `18${String(at).padStart(2, '0')}${String(index).padStart(15, '0')}`,
+      gradePath: `${group}/${finding}`,
+      riskType,
+      checkItems: `现场检查${group.split('/')[1]}，核对台账与实物是否一致。`,
+      remark: `1. 存在“${finding.replace('*', '')}”情形的，判定为隐患；\n2. 同一部位三十天内重复出现的，按重复隐患处理；\n3. 当场无法消除的，应设置警示并落实临时措施。`,
+      rectificationDeadline: at === 1 && index === 0 ? 3 : [7, 10, 15, 30, 5][index]!,
+      wlzwtldfw: '属地安全经理、工程负责人及当班巡查人员',
+    })),
+  ),
+)
 export const recentChoices = table<RiskStandardChoice>(() => [])
 
 // ---- who checks, and how ----------------------------------------------------------------------------
@@ -81,7 +90,8 @@ export const checkTypes = [
 ].map(([checkTypeId, checkTypePath]) => ({ checkTypeId: checkTypeId!, checkTypePath: checkTypePath! }))
 /** The check type of each level, by the ids of their records. */
 export const checkTypeRecords: Record<string, string> = {
-  '1767436096091877378': 'N-04-MDZC-QY', '1767435446509830145': 'W-03-SJJC', '1767435294617305089': 'W-02-SJJC', '1767435114488725505': 'W-01-SJJC',
+  '1767436096091877378': 'N-04-MDZC-QY', '1767435446509830145': 'W-03-SJJC', '1767435294617305089': 'W-02-SJJC',
+  '1767435114488725505': 'W-01-SJJC',
 }
 
 const topKinds = ['门店自查', '城市公司检查', '大区检查', '安全监督管理中心']
@@ -90,8 +100,11 @@ export function unitKinds(parentId: string, units: Unit[]): { name: string; dicI
   const at = Number(parentId.replace('kind-', ''))
   if (parentId === '0') return topKinds.map((name, index) => ({ name, dicId: `kind-${index + 1}` }))
   if (at === 2) return units.filter(({ level }) => level === 2).map(({ id, name }) => ({ name, dicId: id }))
-  if (at === 3) return units.filter(({ level }) => level === 3).map(({ id, name }) => ({ name: `${name}安全管理部`, dicId: id }))
-  return at === 1 ? [{ name: '门店自查', dicId: 'kind-11' }, { name: '门店交叉检查', dicId: 'kind-12' }] : [{ name: '安全监督管理中心', dicId: 'kind-41' }]
+  if (at === 3) return units.filter(({ level }) => level === 3)
+    .map(({ id, name }) => ({ name: `${name}安全管理部`, dicId: id }))
+  return at === 1
+    ? [{ name: '门店自查', dicId: 'kind-11' }, { name: '门店交叉检查', dicId: 'kind-12' }]
+    : [{ name: '安全监督管理中心', dicId: 'kind-41' }]
 }
 
 const jobIds: Record<string, string> = { 安全经理: '50fc9bb4-e3cd-11ed-adff-0242ac110002' }
@@ -99,15 +112,23 @@ export function jobsOf({ unitId, deptName, unitName, positionName, isNonKo }: Ac
   if (isNonKo === 'true') return []
   const level = unitById(unitId)?.level ?? 1
   return [{
-    level, job: jobIds[positionName] ?? 'f00d0000-e3cd-11ed-adff-0242ac110002', jobName: jobIds[positionName] ? `地方公司${positionName}` : positionName,
+    level, job: jobIds[positionName] ?? 'f00d0000-e3cd-11ed-adff-0242ac110002',
+    jobName: jobIds[positionName] ? `地方公司${positionName}` : positionName,
     city: unitAbove(unitId, 2)?.id ?? '', deptName, orgName: unitName,
   }]
 }
 
 // ---- merchants ---------------------------------------------------------------------------------------
 
-export const merchants = table(() => plazas().flatMap((plaza, at) =>
-  ['鲜渔小馆', '一间书店', '云栖茶饮', '山野户外（旗舰店）'].map((name, index) => ({ id: `19${String(at).padStart(4, '0')}${String(index).padStart(13, '0')}`, merchantName: name, piazzaId: plaza.id }))))
+export const merchants = table(() =>
+  plazas().flatMap((plaza, at) =>
+    ['鲜渔小馆', '一间书店', '云栖茶饮', '山野户外（旗舰店）'].map((name, index) => ({
+      id: `19${String(at).padStart(4, '0')}${String(index).padStart(13, '0')}`,
+      merchantName: name,
+      piazzaId: plaza.id,
+    })),
+  ),
+)
 
 // ---- dangers -------------------------------------------------------------------------------------------
 
@@ -136,8 +157,13 @@ export const isFake = ({ descRepeatIds, imgRepeatIds }: Danger) => Boolean(descR
 export const recordOf = (danger: Danger): DangerRecord =>
   ({ ...danger, riskStatusName: nameOf('yhzt', danger.riskStatus), lightStatus: lightOf(danger) })
 
-const descriptions = ['现场发现{0}，已要求当班人员立即清理。', '{0}，存在安全风险，需尽快整改。', '巡查发现{0}，现场已设置警示标识。', '{0}。该部位上月已通报过一次，请工程部会同商户核实原因，制定长效措施后再行销项，并补充整改前后对比照片。']
-const filesOf = (n: number, ...names: string[]) => JSON.stringify(names.map(fileName => ({ fileId: `danger-${n}-${fileName}`, fileName })))
+const descriptions = [
+  '现场发现{0}，已要求当班人员立即清理。', '{0}，存在安全风险，需尽快整改。', '巡查发现{0}，现场已设置警示标识。',
+  '{0}。该部位上月已通报过一次，请工程部会同商户核实原因，制定长效措施后再行销项，并补充整改前后对比照片。',
+]
+const filesOf = (n: number, ...names: string[]) => JSON.stringify(names.map(fileName => ({
+  fileId: `danger-${n}-${fileName}`, fileName,
+})))
 const choice = (key: string, at: number): DictItem => dictionaries[key]![at % dictionaries[key]!.length]!
 
 /** The fields of a danger found at a position, the n-th of the seed. */
@@ -152,16 +178,26 @@ function foundAt(position: PlacedPosition, n: number, days: number) {
   const checkType = checkTypes[n % 3]!
   return {
     checkUnitType: 'kind-1', checkUnitTypeName: '门店自查', checkUnitTypeSub: 'kind-11', checkUnitTypeSubName: '门店自查',
-    checkType: checkType.checkTypeId, checkTypeName: checkType.checkTypePath, checkClassify: '1', checkClassifyName: '日常检查',
-    riskTail: standard.id, riskTailName: standard.gradePath, riskResume: finding, riskDescribe: descriptions[n % descriptions.length]!.replace('{0}', finding),
-    checkTime: startOf(timeText(-days)), fillTime: timeText(-days), rectifyDeadlineTime: endOf(timeText(Math.max(Number(standard.rectificationDeadline), 5) - days)),
-    fillUnit: unit.id, fillUnitName: unit.name, belongUnit: unit.id, belongUnitName: unit.name, rectifyUnit: unit.id, rectifyUnitName: unit.name,
-    addressCode: position.id, addressCodeName: positionText(position), controlArea: position.controlArea, controlAreaName: position.controlAreaName,
-    riskLevel: level.value, riskLevelName: level.name, riskType: standard.riskType, riskTypeName: nameOf('yh_risk_type', standard.riskType),
-    rectifyUser: rectifier?.userId ?? '', rectifyUserName: rectifier?.fullName ?? '', punishType: 'Default', punishTypeName: '--',
-    riskStatic: '0', riskStaticName: '否', trainif: '0', trainifName: '否', monthlyCheck: 'basic', monthlyCheckName: '基础项', checkPlanName: n % 5 ? '' : '月度安全大检查',
+    checkType: checkType.checkTypeId, checkTypeName: checkType.checkTypePath, checkClassify: '1',
+    checkClassifyName: '日常检查',
+    riskTail: standard.id, riskTailName: standard.gradePath, riskResume: finding,
+    riskDescribe: descriptions[n % descriptions.length]!.replace('{0}', finding),
+    checkTime: startOf(timeText(-days)), fillTime: timeText(-days),
+    rectifyDeadlineTime: endOf(timeText(Math.max(Number(standard.rectificationDeadline), 5) - days)),
+    fillUnit: unit.id, fillUnitName: unit.name, belongUnit: unit.id, belongUnitName: unit.name, rectifyUnit: unit.id,
+    rectifyUnitName: unit.name,
+    addressCode: position.id, addressCodeName: positionText(position), controlArea: position.controlArea,
+    controlAreaName: position.controlAreaName,
+    riskLevel: level.value, riskLevelName: level.name, riskType: standard.riskType,
+    riskTypeName: nameOf('yh_risk_type', standard.riskType),
+    rectifyUser: rectifier?.userId ?? '', rectifyUserName: rectifier?.fullName ?? '', punishType: 'Default',
+    punishTypeName: '--',
+    riskStatic: '0', riskStaticName: '否', trainif: '0', trainifName: '否', monthlyCheck: 'basic',
+    monthlyCheckName: '基础项', checkPlanName: n % 5 ? '' : '月度安全大检查',
     riskSource: 'securityDutySystem', riskSourceName: '履职系统', riskBelong: 'businessRisk', riskBelongName: '商管隐患',
-    merchantName: '', merchantCode: '', pushExamine: '', images: n % 6 ? filesOf(n, '现场照片.jpg', ...(n % 3 ? [] : ['细节.jpg', '远景.jpg'])) : '[]', files: n % 8 ? '[]' : filesOf(n, '检查记录表.pdf'),
+    merchantName: '', merchantCode: '', pushExamine: '',
+    images: n % 6 ? filesOf(n, '现场照片.jpg', ...(n % 3 ? [] : ['细节.jpg', '远景.jpg'])) : '[]',
+    files: n % 8 ? '[]' : filesOf(n, '检查记录表.pdf'),
   }
 }
 
@@ -175,14 +211,30 @@ function seedDangers(): Danger[] {
     const found = foundAt(positions.filter(({ unitId }) => unitId === plaza.id)[n % 12]!, n, days)
     const staff = membersBelow(plaza.id)
     const filler = staff[(n * 3) % Math.max(staff.length, 1)]
-    const riskStatus = days > 60 && n % 9 ? statuses.done : n % 7 === 3 ? statuses.accepting : n % 23 === 5 ? statuses.void : statuses.rectifying
+    const riskStatus = days > 60
+      && n % 9
+      ? statuses.done
+      : n % 7 === 3
+      ? statuses.accepting
+      : n % 23 === 5
+      ? statuses.void
+      : statuses.rectifying
     const isDone = riskStatus === statuses.done
     const rectified = isDone || riskStatus === statuses.accepting
     dangers.push({
-      ...found, id: newId(), riskStatus, fillUser: filler?.userId ?? '', fillUserName: filler?.fullName ?? '', instId: '',
-      curApproveUser: riskStatus === statuses.rectifying ? found.rectifyUserName : riskStatus === statuses.accepting ? filler?.fullName ?? '' : '',
-      rectifyStartTime: timeText(1 - days), actualTime: isDone ? timeText(4 - days) : '', afterImages: rectified ? filesOf(n, '整改后.jpg') : '[]', afterFiles: '[]',
-      descRepeatIds: n % 10 === 4 || n % 15 === 6 ? dangers.at(-1)!.id : '', imgRepeatIds: n % 15 === 6 ? dangers.at(-1)!.id : '',
+      ...found, id: newId(), riskStatus, fillUser: filler?.userId
+        ?? '', fillUserName: filler?.fullName
+        ?? '', instId: '',
+      curApproveUser: riskStatus === statuses.rectifying
+        ? found.rectifyUserName
+        : riskStatus === statuses.accepting
+        ? filler?.fullName
+        ?? ''
+        : '',
+      rectifyStartTime: timeText(1 - days), actualTime: isDone ? timeText(4 - days) : '',
+      afterImages: rectified ? filesOf(n, '整改后.jpg') : '[]', afterFiles: '[]',
+      descRepeatIds: n % 10 === 4 || n % 15 === 6 ? dangers.at(-1)!.id : '',
+      imgRepeatIds: n % 15 === 6 ? dangers.at(-1)!.id : '',
     })
   }
   return dangers
@@ -195,10 +247,15 @@ export const dangersBelow = (unitId = '') =>
   dangers.filter(danger => !unitId || [danger.belongUnit, cityOf(danger)?.id, regionOf(danger)?.id].includes(unitId))
 
 /** Files a report: one danger for each of its places. */
-export function fileReport({ subList, flowObj: _, ...main }: DangerSubmission, user: Account, riskStatus: DangerStatus): Danger[] {
+export function fileReport(
+  { subList, flowObj: _, ...main }: DangerSubmission,
+  user: Account,
+  riskStatus: DangerStatus,
+): Danger[] {
   const filed = subList.map(({ id, isFast: _fast, ...place }: SubDangerEntry): Danger => ({
     ...main, ...place, id: id && !dangerById(id) ? id : newId(), riskStatus, instId: '',
-    fillUser: user.userId, fillUserName: user.fullName, curApproveUser: '', rectifyStartTime: '', actualTime: '', afterImages: '[]', afterFiles: '[]',
+    fillUser: user.userId, fillUserName: user.fullName, curApproveUser: '', rectifyStartTime: '', actualTime: '',
+    afterImages: '[]', afterFiles: '[]',
   }))
   dangers.unshift(...filed)
   return filed
@@ -223,7 +280,10 @@ export interface Unconfirmed extends ReturnType<typeof foundAt> {
 export const unconfirmed = table<Unconfirmed>(() => Array.from({ length: 27 }, (_, n) => {
   const plaza = plazas()[n < 22 ? 0 : n % 5]!
   const isMerchants = n % 2 === 1
-  const merchant = isMerchants && n % 4 === 1 ? merchants.filter(({ piazzaId }) => piazzaId === plaza.id)[n % 3] : undefined
+  const merchant = isMerchants
+    && n % 4 === 1
+    ? merchants.filter(({ piazzaId }) => piazzaId === plaza.id)[n % 3]
+    : undefined
   const staff = membersBelow(plaza.id)
   const filler = staff[(n * 5 + 1) % staff.length]
   return {

@@ -1,7 +1,10 @@
 import { accounts, type Account } from './people.ts'
 import { table } from './store.ts'
 
-/** The group's tree, its levels counted as on the wire: 4 the group, 3 regions, 2 city companies, 1 plazas, 0 departments. */
+/**
+ * The group's tree, its levels counted as on the wire: 4 the group, 3 regions, 2 city companies, 1 plazas,
+ * 0 departments.
+ */
 export interface Unit {
   id: string
   name: string
@@ -43,7 +46,9 @@ function seedUnits(): Unit[] {
       for (const plazaName of plazas) {
         const plazaId = idOf(0, 101 + plaza)
         units.push({ id: plazaId, name: plazaName, parentId: cityId, level: 1 })
-        departments.forEach((department, index) => units.push({ id: idOf(1, (plaza + 1) * 10 + index + 1), name: department, parentId: plazaId, level: 0 }))
+        departments.forEach((department, index) => units.push({
+          id: idOf(1, (plaza + 1) * 10 + index + 1), name: department, parentId: plazaId, level: 0,
+        }))
         plaza++
       }
     }
@@ -55,7 +60,8 @@ export const units = table(seedUnits)
 export const unitById = (id: string) => units.find(unit => unit.id === id)
 export const childrenOf = (id: string) => units.filter(({ parentId }) => parentId === id)
 /** The unit itself and all below it. */
-export const unitsBelow = (id: string): Unit[] => units.filter(unit => unit.id === id || pathOf(unit).some(above => above.id === id))
+export const unitsBelow = (id: string): Unit[] =>
+  units.filter(unit => unit.id === id || pathOf(unit).some(above => above.id === id))
 /** From the group down to the unit. */
 export function pathOf(unit: Unit): Unit[] {
   const above = unitById(unit.parentId)
@@ -72,8 +78,13 @@ const surnames = '王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗'
 const givenNames = ['伟', '秀英', '志强', '丽华', '建国', '晓东', '雨桐', '海燕', '文博', '静怡', '国栋', '思远', '慧敏', '永康', '佳琪', '浩然', '春梅']
 const positions = ['经理', '主管', '专员', '值班员']
 
-const fromAccount = ({ userId, fullName, mobile, positionName, sex, unitId, deptId, deptName }: Account, index: number): Member =>
-  ({ userId, fullName, mobile, positionName, sex, userNo: `NV${String(index + 1).padStart(5, '0')}`, unitId, deptId, deptName })
+const fromAccount = ({
+  userId, fullName, mobile, positionName, sex, unitId, deptId, deptName,
+}: Account, index: number): Member =>
+  ({
+    userId, fullName, mobile, positionName, sex, userNo: `NV${String(index + 1).padStart(5, '0')}`, unitId, deptId,
+    deptName,
+  })
 
 function seedMembers(): Member[] {
   const members = accounts.map(fromAccount)
@@ -86,7 +97,9 @@ function seedMembers(): Member[] {
       const long = at === 20
       members.push({
         userId: idOf(2, at), unitId: office.parentId, deptId: office.id, deptName: office.name,
-        fullName: long ? '阿卜杜热西提·买买提艾力·吐尔逊' : surnames[at % surnames.length]! + givenNames[(at * 7) % givenNames.length]!,
+        fullName: long
+          ? '阿卜杜热西提·买买提艾力·吐尔逊'
+          : surnames[at % surnames.length]! + givenNames[(at * 7) % givenNames.length]!,
         mobile: `1370000${String(at).padStart(4, '0')}`, sex: at % 3 ? 'male' : 'female',
         userNo: `NV${String(at + 1).padStart(5, '0')}`,
         positionName: long ? '消防设施维护保养与应急值守高级主管' : positions[number % positions.length]!,

@@ -4,14 +4,31 @@ import type { Account } from './people.ts'
 const areas = {
   danger: ['dangerFilling', 'dangerManager'],
   dangerStatistics: ['importantDangerStatistics', 'dangerCheat'],
-  fire: ['firePendingList', 'firePendingFillingList', 'fireCompletedList', 'fireDealingList', 'fireRunPhotoFeedback', 'fireRunFeedbackList', 'fireRunDealingList'],
-  water: ['waterAbnormalPendingList', 'waterAbnormalProcessedList', 'waterAbnormaldealing', 'waterPressList', 'waterLevelList'],
-  pump: ['waterPumpAbnormalPendingList', 'waterPumpAbnormalProcessedList', 'waterPumpAbnormaldealing', 'waterPumpList', 'water_b_unusual_finish_detail'],
-  building: ['building', 'buildingInfo', 'buildingInfoEdit', 'buildingPointsAdministration', 'buildingPointsList', 'buildingToBeCompletedList', 'buildinglinkageList', 'buildingRegulatoryList'],
-  merchant: ['merchantClose', 'merchantEquipmentAbnormality', 'merchantAllEquipment', 'storeOpeningAbnormality', 'kitchenAllEquipment', 'kitchenEquipmentAbnormality', 'kitchenEquipmentAlarm'],
+  fire: [
+    'firePendingList', 'firePendingFillingList', 'fireCompletedList', 'fireDealingList', 'fireRunPhotoFeedback',
+    'fireRunFeedbackList', 'fireRunDealingList',
+  ],
+  water: [
+    'waterAbnormalPendingList', 'waterAbnormalProcessedList', 'waterAbnormaldealing', 'waterPressList',
+    'waterLevelList',
+  ],
+  pump: [
+    'waterPumpAbnormalPendingList', 'waterPumpAbnormalProcessedList', 'waterPumpAbnormaldealing', 'waterPumpList',
+    'water_b_unusual_finish_detail',
+  ],
+  building: [
+    'building', 'buildingInfo', 'buildingInfoEdit', 'buildingPointsAdministration', 'buildingPointsList',
+    'buildingToBeCompletedList', 'buildinglinkageList', 'buildingRegulatoryList',
+  ],
+  merchant: [
+    'merchantClose', 'merchantEquipmentAbnormality', 'merchantAllEquipment', 'storeOpeningAbnormality',
+    'kitchenAllEquipment', 'kitchenEquipmentAbnormality', 'kitchenEquipmentAlarm',
+  ],
   maintenance: [
-    'maintenanceTestPlanList', 'maintenanceCheckPlan', 'maintenanceReport', 'maintenanceTestPlanMaintenance', 'maintenanceContractList', 'maintenanceOverdueList', 'maintenanceContracAdd',
-    'maintenanceSceneAppointment', 'maintenanceSceneDetail', 'maintenanceSceneTest', 'maintenanceLinkageAppointment', 'maintenanceLinkageDetail', 'maintenanceTemporaryAppointment', 'maintenanceTemporaryDetail',
+    'maintenanceTestPlanList', 'maintenanceCheckPlan', 'maintenanceReport', 'maintenanceTestPlanMaintenance',
+    'maintenanceContractList', 'maintenanceOverdueList', 'maintenanceContracAdd',
+    'maintenanceSceneAppointment', 'maintenanceSceneDetail', 'maintenanceSceneTest', 'maintenanceLinkageAppointment',
+    'maintenanceLinkageDetail', 'maintenanceTemporaryAppointment', 'maintenanceTemporaryDetail',
   ],
   attendance: ['attendance'],
 }

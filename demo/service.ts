@@ -58,7 +58,9 @@ async function readBody(request: Request): Promise<unknown> {
 export async function answer(context: Context, { open, handle }: Route): Promise<Response> {
   const request = context.req.raw
   const user = accountOfToken(request.headers.get('authorization')?.replace(/^Bearer /, '') ?? '')
-  if (!user && !open) return whole({ code: 401, success: false, message: '登录已失效，请重新登录', detailMsg: 'tokenInvalid' }, 500)
+  if (!user && !open) return whole({
+    code: 401, success: false, message: '登录已失效，请重新登录', detailMsg: 'tokenInvalid',
+  }, 500)
   try {
     const data = await handle({
       user: user!, request, body: await readBody(request), query: context.req.query(), params: context.req.param(),

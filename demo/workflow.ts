@@ -78,16 +78,24 @@ export const steps = table<Step>(() => [])
 export const copies = table<Copy>(() => [])
 
 const person = (account: string) => accounts.find(one => one.account === account)
-const executorOf = (account: string): Executor => ({ id: person(account)?.userId, name: person(account)?.fullName ?? account, account })
+const executorOf = (account: string): Executor => ({
+  id: person(account)?.userId, name: person(account)?.fullName ?? account, account,
+})
 export const instanceOf = (instId: string) => instances.find(instance => instance.instId === instId)
 const nodeOf = (instance: Instance, key: string) => processOf(instance).nodes.find(node => node.key === key)
 const openTask = (instId: string) => tasks.find(task => task.instId === instId && task.isOpen)
 
 /** Opens a step; without a node the instance ends. */
-function enter(instance: Instance, node: FlowNode | undefined, { isRefusal = false, executors = node?.executors(instance) ?? [] } = {}) {
+function enter(
+  instance: Instance,
+  node: FlowNode | undefined,
+  { isRefusal = false, executors = node?.executors(instance) ?? [] } = {},
+) {
   processOf(instance).moved?.(instance, node, isRefusal)
   if (!node) return void (instance.status = 'ENDED')
-  const task: Task = { taskId: newId(), instId: instance.instId, nodeKey: node.key, executors, createTime: hoursAgo(), isOpen: true }
+  const task: Task = {
+    taskId: newId(), instId: instance.instId, nodeKey: node.key, executors, createTime: hoursAgo(), isOpen: true,
+  }
   tasks.push(task)
   steps.push({
     hisId: newId(), instId: instance.instId, taskId: task.taskId, nodeId: node.key, nodeName: node.name,
@@ -105,11 +113,14 @@ interface Start {
 }
 
 export function startProcess(code: string, { subject, starter, busKey = '', form = [], at }: Start): Instance {
-  const instance: Instance = { instId: newId(), code, subject, busKey, starter, form, createTime: hoursAgo(), status: 'RUNNING' }
+  const instance: Instance = {
+    instId: newId(), code, subject, busKey, starter, form, createTime: hoursAgo(), status: 'RUNNING',
+  }
   instances.push(instance)
   const { nodes } = processOf(instance)
   steps.push({
-    hisId: newId(), instId: instance.instId, taskId: '', nodeId: 'StartEvent', nodeName: '发起', checkStatus: 'AGREE', jumpTypeName: '通过',
+    hisId: newId(), instId: instance.instId, taskId: '', nodeId: 'StartEvent', nodeName: '发起', checkStatus: 'AGREE',
+    jumpTypeName: '通过',
     handlerUserName: person(starter)?.fullName ?? '', handler: starter, completeTime: hoursAgo(), remark: '提交',
   })
   enter(instance, at ? nodeOf(instance, at) : nodes[0])
@@ -128,7 +139,10 @@ interface Decision {
 function close(task: Task, user: Pick<Account, 'account' | 'fullName'>, jumpTypeName: string, remark = '') {
   task.isOpen = false
   const step = steps.find(({ taskId }) => taskId === task.taskId)!
-  Object.assign(step, { checkStatus: 'AGREE', jumpTypeName, handlerUserName: user.fullName, handler: user.account, completeTime: hoursAgo(), remark })
+  Object.assign(step, {
+    checkStatus: 'AGREE', jumpTypeName, handlerUserName: user.fullName, handler: user.account, completeTime: hoursAgo(),
+    remark,
+  })
   return step
 }
 
@@ -143,18 +157,30 @@ export function completeTask(user: Account, { taskId, checkType = 'AGREE', opini
   for (const account of copyUserAccounts.split(',').filter(Boolean)) {
     const [receiver] = accounts.filter(one => one.account === account || one.userId === account)
     copies.push({
-      id: newId(), cpId: newId(), instId: instance.instId, hisId: step.hisId, account: receiver?.account ?? account, from: user.fullName,
+      id: newId(), cpId: newId(), instId: instance.instId, hisId: step.hisId, account: receiver?.account ?? account,
+      from: user.fullName,
       createTime: hoursAgo(), isRead: 'NO', isReply: 'NO', replyContent: '',
     })
   }
   const { nodes } = processOf(instance)
   const at = nodes.findIndex(({ key }) => key === task.nodeKey)
   const { next } = nodes[at]!
-  enter(instance, isRefusal ? nodes[at - 1] : next ? nodeOf(instance, next(instance) ?? '') : nodes[at + 1], { isRefusal })
+  enter(
+    instance, isRefusal ? nodes[at - 1] : next ? nodeOf(instance, next(instance) ?? '') : nodes[at + 1], { isRefusal },
+  )
 }
 
 /** Gives the open step to others, or jumps to another one, as business actions do. */
-export function moveTo(instId: string, user: Account, { nodeKey, executors, jumpTypeName, remark }: { nodeKey?: string; executors?: string[]; jumpTypeName: string; remark?: string }) {
+export function moveTo(
+  instId: string,
+  user: Account,
+  {
+    nodeKey,
+    executors,
+    jumpTypeName,
+    remark,
+  }: { nodeKey?: string; executors?: string[]; jumpTypeName: string; remark?: string },
+) {
   const instance = instanceOf(instId)
   const task = openTask(instId)
   if (!instance || !task) return
@@ -172,28 +198,39 @@ export function endProcess(instId: string, user: Account, remark = '') {
 
 // ---- what the app is told ------------------------------------------------------------------------
 
-export const openTasksOf = ({ account }: Pick<Account, 'account'>) => tasks.filter(({ isOpen, executors }) => isOpen && executors.includes(account))
+export const openTasksOf = ({ account }: Pick<Account, 'account'>) =>
+  tasks.filter(({ isOpen, executors }) => isOpen && executors.includes(account))
 export const copiesOf = ({ account }: Pick<Account, 'account'>) => copies.filter(copy => copy.account === account)
 
 export const historyOf = (instId: string): HistoryEntry[] =>
   steps.filter(step => step.instId === instId).map(({ instId: _, taskId: __, handler: ___, ...entry }) => {
     const sent = copies.filter(({ hisId }) => hisId === entry.hisId)
     return sent.length
-      ? { ...entry, bpmInstCpList: sent.map(({ cpId, account, isRead, isReply, replyContent }) => ({ id: cpId, fullName: executorOf(account).name, isRead, isReply, replyContent })) }
+      ? {
+        ...entry,
+        bpmInstCpList: sent.map(({ cpId, account, isRead, isReply, replyContent }) => ({
+          id: cpId, fullName: executorOf(account).name, isRead, isReply, replyContent,
+        })),
+      }
       : entry
   })
 
 export function workItemOf(instance: Instance, more: Partial<WorkItem> = {}): WorkItem {
   const { appId, allowMobile = true } = processOf(instance)
   return {
-    id: instance.instId, subject: instance.subject, createTime: instance.createTime, createByName: executorOf(instance.starter).name,
-    appId, actDefId: `${instance.code}:1:${instance.instId}`, instId: instance.instId, pkId: instance.busKey, allowMobile: String(allowMobile),
+    id: instance.instId, subject: instance.subject, createTime: instance.createTime,
+    createByName: executorOf(instance.starter).name,
+    appId, actDefId: `${instance.code}:1:${instance.instId}`, instId: instance.instId, pkId: instance.busKey,
+    allowMobile: String(allowMobile),
     nodeId: steps.findLast(({ instId }) => instId === instance.instId)?.nodeId, ...more,
   }
 }
 
 export const taskItemOf = (task: Task): WorkItem =>
-  workItemOf(instanceOf(task.instId)!, { id: task.taskId, taskId: task.taskId, key: task.nodeKey, createTime: task.createTime, taskExecutors: task.executors.map(executorOf) })
+  workItemOf(instanceOf(task.instId)!, {
+    id: task.taskId, taskId: task.taskId, key: task.nodeKey, createTime: task.createTime,
+    taskExecutors: task.executors.map(executorOf),
+  })
 
 export function infoOf(instance: Instance, task?: Task): TaskInfo {
   const node = task && nodeOf(instance, task.nodeKey)
@@ -204,7 +241,11 @@ export function infoOf(instance: Instance, task?: Task): TaskInfo {
     ...(task && node && {
       bpmTask: { taskId: task.taskId, key: task.nodeKey, name: node.name, busKey: instance.busKey },
       isCanRefuse: node.canRefuse ?? true,
-      taskConfig: node.config ?? { multipleType: 'normal', showOpinion: true, options: [{ value: 'AGREE', text: '同意' }, { value: 'REFUSE', text: '驳回' }], buttons: [{ id: 'btnFlowImg', name: '流程图查看' }] },
+      taskConfig: node.config ?? {
+        multipleType: 'normal', showOpinion: true,
+        options: [{ value: 'AGREE', text: '同意' }, { value: 'REFUSE', text: '驳回' }],
+        buttons: [{ id: 'btnFlowImg', name: '流程图查看' }],
+      },
       nodeExecutors: [],
     }),
   }

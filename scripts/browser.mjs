@@ -14,5 +14,8 @@ const isProgram = path => {
 
 /** The Chromium of the setting CHROMIUM, or the first on PATH. */
 export const findBrowser = () =>
-  [process.env.CHROMIUM, ...(process.env.PATH ?? '').split(delimiter).flatMap(dir => names.map(name => join(dir, name)))]
+  [
+    process.env.CHROMIUM,
+    ...(process.env.PATH ?? '').split(delimiter).flatMap(dir => names.map(name => join(dir, name))),
+  ]
     .find(path => path && isProgram(path))

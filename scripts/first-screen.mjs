@@ -23,4 +23,6 @@ for (const [kind, budget] of Object.entries(budgets)) {
   console.log(`First screen, ${kind}: ${size.toFixed(1)} KB of ${budget} KB`)
   if (size > budget) process.exitCode = 1
 }
-if (process.exitCode) console.error('The first screen is too heavy: load what it does not need with the pages that need it.')
+if (process.exitCode) console.error(
+  'The first screen is too heavy: load what it does not need with the pages that need it.'
+)

@@ -17,7 +17,8 @@ function filesOf(bundle: Rolldown.OutputBundle, file: string, found = new Set<st
 /** By route, without what the app has loaded from the start. */
 function filesOfPages(bundle: Rolldown.OutputBundle): Record<string, string[]> {
   const chunks = Object.values(bundle).filter(chunk => chunk.type === 'chunk')
-  const first = new Set(chunks.filter(({ isEntry }) => isEntry).flatMap(({ fileName }) => [...filesOf(bundle, fileName)]))
+  const first =
+    new Set(chunks.filter(({ isEntry }) => isEntry).flatMap(({ fileName }) => [...filesOf(bundle, fileName)]))
   return Object.fromEntries(chunks.flatMap(({ facadeModuleId, fileName }) => {
     const route = /\/src\/(pages\/.+)\.vue$/.exec(facadeModuleId ?? '')?.[1]
     return route && routes.has(route) ? [[route, [...filesOf(bundle, fileName)].filter(file => !first.has(file))]] : []
@@ -40,7 +41,12 @@ export function builtPages(): Plugin {
     generateBundle(_, bundle) {
       const pages = filesOfPages(bundle)
       const files = [...new Set(Object.values(pages).flat())]
-      const source = JSON.stringify({ files, pages: Object.fromEntries(Object.entries(pages).map(([route, own]) => [route, own.map(file => files.indexOf(file))])) })
+      const source =
+        JSON.stringify(
+          { files, pages: Object.fromEntries(
+            Object.entries(pages).map(([route, own]) => [route, own.map(file => files.indexOf(file))])
+          ) },
+        )
       this.emitFile({ type: 'asset', fileName: 'page-files.json', source })
     },
     /** The same for the start, which nearly always leads to the home tab. */
@@ -49,8 +55,12 @@ export function builtPages(): Plugin {
       handler(_, { bundle, chunk }) {
         if (!bundle || !chunk) return
         const pages = filesOfPages(bundle)
-        const files = new Set([...filesOf(bundle, chunk.fileName), ...[launchPage, tabItems[0]!.route].flatMap(route => pages[route] ?? [])])
-        return [...files].map(file => ({ tag: 'link', attrs: { rel: 'modulepreload', crossorigin: true, href: `./${file}` }, injectTo: 'head' as const }))
+        const files = new Set([
+          ...filesOf(bundle, chunk.fileName), ...[launchPage, tabItems[0]!.route].flatMap(route => pages[route] ?? []),
+        ])
+        return [...files].map(file => ({
+          tag: 'link', attrs: { rel: 'modulepreload', crossorigin: true, href: `./${file}` }, injectTo: 'head' as const,
+        }))
       },
     },
     // The runtime holds the windows: two versions of it side by side would not know each other's pages.
@@ -83,11 +93,14 @@ export function vantStyles(): Plugin {
     transform(css, id) {
       const path = id.split('?')[0]!
       if (!/\/vant\/(es|lib)\/.*\.css$/.test(path)) return
-      const sheet = css.replace(/url\(["']?data:(?:font|application)[^,]*;base64,([^)"']+)["']?\)/g, (_, font: string) => {
-        const file = join(dirname(path), 'vant-icon.woff2')
-        if (!existsSync(file)) writeFileSync(file, Buffer.from(font, 'base64'))
-        return 'url(./vant-icon.woff2)'
-      })
+      const sheet = css.replace(
+        /url\(["']?data:(?:font|application)[^,]*;base64,([^)"']+)["']?\)/g,
+        (_, font: string) => {
+          const file = join(dirname(path), 'vant-icon.woff2')
+          if (!existsSync(file)) writeFileSync(file, Buffer.from(font, 'base64'))
+          return 'url(./vant-icon.woff2)'
+        },
+      )
       const scaled = sheet.replace(/url\([^)]*\)|(-?\d*\.?\d+)px\b/g, (whole, size?: string) =>
         size === undefined ? whole : `${+(Number(size) * 0.02).toFixed(4)}rem`)
       return `@layer vant{${scaled}}`
@@ -95,21 +108,26 @@ export function vantStyles(): Plugin {
   }
 }
 
-const isForBackEnd = (url = '') => /^\/(api|iot-mechatronicssd|preview|mp-static|jpaas|forward-iam|idp|obs|reverse_geocoding)(\/|\?|$)/.test(url)
+const isForBackEnd = (url = '') =>
+  /^\/(api|iot-mechatronicssd|preview|mp-static|jpaas|forward-iam|idp|obs|reverse_geocoding)(\/|\?|$)/.test(url)
 
 /** Serves the stand-in back end on the app's own port. */
 export function demoBackEnd(): Plugin {
-  const answer = (load: () => Promise<{ fetch: (request: Request) => Response | Promise<Response> }>): Connect.NextHandleFunction =>
-    (request, response, next) => {
-      if (!isForBackEnd(request.url)) return next()
-      getRequestListener(async req => (await load()).fetch(req))(request, response).catch(next)
-    }
+  const answer =
+    (load: () => Promise<{ fetch: (request: Request) => Response | Promise<Response> }>): Connect.NextHandleFunction =>
+      (request, response, next) => {
+        if (!isForBackEnd(request.url)) return next()
+        getRequestListener(async req => (await load()).fetch(req))(request, response).catch(next)
+      }
   const from = (server: ViteDevServer) => async () => (await server.ssrLoadModule('/demo/app.ts')).demo
   return {
     name: 'demo-back-end',
     configureServer: server => void server.middlewares.use(answer(from(server))),
     async configurePreviewServer(preview) {
-      const server = await createServer({ server: { middlewareMode: true, ws: false }, appType: 'custom', cacheDir: 'node_modules/.vite/preview', optimizeDeps: { noDiscovery: true } })
+      const server = await createServer({
+        server: { middlewareMode: true, ws: false }, appType: 'custom', cacheDir: 'node_modules/.vite/preview',
+        optimizeDeps: { noDiscovery: true },
+      })
       preview.middlewares.use(answer(from(server)))
       preview.httpServer.on('close', () => void server.close())
     },

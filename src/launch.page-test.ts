@@ -80,7 +80,9 @@ test('running in the background is asked for once, and its answer concerns nobod
   await see('开启完全后台运行能力权限')
   await tap('取消')
   await asked
-  expect([storage.get('POWERMANAGER_FLAG'), next.mock.calls.length, openSettings.mock.calls.length]).toEqual(['ISOPEN', 1, 0])
+  expect([
+    storage.get('POWERMANAGER_FLAG'), next.mock.calls.length, openSettings.mock.calls.length,
+  ]).toEqual(['ISOPEN', 1, 0])
 
   // The first asker no longer listens when another permission page is answered.
   simulated.permissions.camera = 'refusedForGood'

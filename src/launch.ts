@@ -21,7 +21,9 @@ export function launch() {
       complete(result) {
         log('Complete', result)
         const [name, state] = Object.entries(result)[0] ?? ['']
-        if (state === 'denied') void openPage(permissionPage, { pageType: 'denied', key: name.split('.').at(-1), osName })
+        if (state === 'denied') void openPage(permissionPage, {
+          pageType: 'denied', key: name.split('.').at(-1), osName,
+        })
       },
     })
   }

@@ -3,7 +3,8 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { openVault, startWindows } from './runtime'
 
-if (import.meta.env.DEV || import.meta.env.VITE_SIMULATED_PHONE) (await import('./components/phone-panel')).showPhonePanel()
+if (import.meta.env.DEV || import.meta.env.VITE_SIMULATED_PHONE) (await import('./components/phone-panel'))
+  .showPhonePanel()
 await openVault()
 createApp(App).mount('#app')
 await startWindows()

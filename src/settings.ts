@@ -44,8 +44,12 @@ const provider = (idp: string, clientId: string, production: string, redirectPat
     signOut: addressTable(name => `${home[name]}${signOutPath}?redirectUrl=`),
   }
 }
-const group = provider('GROUP', 'kd_zhxf', origin('GROUP_ORIGIN'), '/jpaas/user/qrcodeLogin', '/api/api-uaa/oauth/iam/logout')
-const commercial = provider('COMMERCIAL', 'kdp_vek', serverOrigin, '/api/api-uaa/oauth/user/LoginBySgLkCode', '/api/api-uaa/oauth/iamcm/logout')
+const group =
+  provider('GROUP', 'kd_zhxf', origin('GROUP_ORIGIN'), '/jpaas/user/qrcodeLogin', '/api/api-uaa/oauth/iam/logout')
+const commercial =
+  provider(
+    'COMMERCIAL', 'kdp_vek', serverOrigin, '/api/api-uaa/oauth/user/LoginBySgLkCode', '/api/api-uaa/oauth/iamcm/logout',
+  )
 
 /** Application ids are texts: they are longer than a number can hold. */
 const appIdDict: Record<string, string> = {

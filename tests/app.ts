@@ -34,13 +34,19 @@ export function reply(end: string, answer: Answer | ((sent: Sent) => Answer | un
 export const breakNetwork = (end: string) => reply(end, () => Promise.reject(new TypeError('Failed to fetch')))
 
 const readBody = (text: string, type: string) =>
-  text && (type.includes('json') ? (JSON.parse(text) as unknown) : type.includes('urlencoded') ? Object.fromEntries(new URLSearchParams(text)) : text)
+  text
+  && (type.includes('json')
+    ? (JSON.parse(text) as unknown)
+    : type.includes('urlencoded')
+      ? Object.fromEntries(new URLSearchParams(text))
+      : text)
 
 const realFetch = window.fetch.bind(window)
 window.fetch = async (input, init) => {
   const request = new Request(input, init)
   const { pathname, searchParams, origin } = new URL(request.url)
-  if (origin !== location.origin || !/^\/(api|iot-|preview|mp-static|jpaas|idp|obs|reverse_geocoding)/.test(pathname)) return realFetch(input, init)
+  if (origin !== location.origin || !/^\/(api|iot-|preview|mp-static|jpaas|idp|obs|reverse_geocoding)/.test(pathname))
+    return realFetch(input, init)
   const type = request.headers.get('content-type') ?? ''
   const one: Sent = {
     method: request.method, path: pathname, query: Object.fromEntries(searchParams), headers: request.headers,
@@ -107,8 +113,11 @@ function isWithinReach(element: Element) {
 export function find(text: string, holds: (element: Element) => boolean = () => true): HTMLElement | undefined {
   const named = (element: Element) => [element.getAttribute('aria-label'), element.getAttribute('placeholder')]
   const shown = [...document.body.querySelectorAll<HTMLElement>('#app *')].filter(isShown)
-  const own = (element: Element) => [...element.childNodes].filter(node => node.nodeType === Node.TEXT_NODE).map(node => node.textContent).join('').trim()
-  const last = (matches: (element: HTMLElement) => boolean) => shown.findLast(element => matches(element) && holds(element))
+  const own = (element: Element) =>
+    [...element.childNodes]
+      .filter(node => node.nodeType === Node.TEXT_NODE).map(node => node.textContent).join('').trim()
+  const last = (matches: (element: HTMLElement) => boolean) =>
+    shown.findLast(element => matches(element) && holds(element))
   return last(element => own(element) === text || named(element).includes(text))
     ?? last(element => own(element).includes(text))
     ?? last(element => element.children.length < 6 && element.textContent.trim() === text)
@@ -119,7 +128,9 @@ export async function until<T>(look: () => T | undefined | null | false, what: s
     const found = look()
     if (found) return found
   }
-  throw new Error(`Not within ${wait} ms: ${what}\nOn the screen: ${document.querySelector<HTMLElement>('#app')!.innerText.slice(0, 800)}`)
+  throw new Error(
+    `Not within ${wait} ms: ${what}\nOn the screen: ${document.querySelector<HTMLElement>('#app')!.innerText.slice(0, 800)}`,
+  )
 }
 
 export const see = (text: string, wait?: number) => until(() => find(text), `"${text}" is shown`, wait)
@@ -136,7 +147,8 @@ export const tap = async (text: string) => on(await until(() => {
   return !isMoving && element
 }, `"${text}" can be tapped`), element => userEvent.click(element))
 /** Types into the field with this placeholder or label, in place of what stands there. */
-export const type = async (field: string, text: string) => on(await see(field), element => userEvent.fill(element, text))
+export const type = async (field: string, text: string) =>
+  on(await see(field), element => userEvent.fill(element, text))
 
 /** What the phone's file dialogs answer from now on. */
 export const holdFiles = (...files: File[]) => void (fileDialog.open = () => Promise.resolve(files))

@@ -19,7 +19,8 @@ const devices = table<Device>(() => accounts.flatMap(({ userId }) => [
 
 service('/api/api-construction/construction/core/userDevice', {
   'GET getUserDeviceByUserId': ({ user }) =>
-    devices.filter(({ userId }) => userId === user.userId).sort((a, b) => b.lastLoginTime.localeCompare(a.lastLoginTime)),
+    devices.filter(({ userId }) => userId === user.userId)
+      .sort((a, b) => b.lastLoginTime.localeCompare(a.lastLoginTime)),
   'POST saveUserDevice'({ user, body }: Call<Device>) {
     const known = devices.find(({ userId, deviceId }) => userId === user.userId && deviceId === body.deviceId)
     const seen = { ...body, userId: user.userId, lastLoginTime: hoursAgo() }
@@ -29,7 +30,10 @@ service('/api/api-construction/construction/core/userDevice', {
 })
 
 const profileOf = (account: Account) =>
-  ({ ...userRecordOf(account), userNo: memberById(account.userId)?.userNo, birthday: '1988-06-12 00:00:00', entryTime: '2015-09-01 00:00:00' })
+  ({
+    ...userRecordOf(account), userNo: memberById(account.userId)?.userNo, birthday: '1988-06-12 00:00:00',
+    entryTime: '2015-09-01 00:00:00',
+  })
 
 service('/api/api-user/user/org/osUser', {
   'GET current': ({ user }) => userRecordOf(user),

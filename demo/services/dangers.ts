@@ -1,8 +1,12 @@
-import type { DangerDetail, DangerSubmission, MerchantDangerConfirmation, RiskStandardChoice } from '../../src/api/service/hidden-danger.ts'
+import type {
+  DangerDetail, DangerSubmission, MerchantDangerConfirmation, RiskStandardChoice,
+} from '../../src/api/service/hidden-danger.ts'
 import { dangerSteps, startRectification } from '../danger-processes.ts'
 import {
-  checkTypeRecords, checkTypes, type Danger, dangerById, dangers, duplicateChecks, fileReport, jobsOf, merchants, type PlacedPosition, positions, positionText,
-  positionTypes, recentChoices, recordOf, riskStandards, statuses, timeText, type Unconfirmed, unconfirmedById, unitKinds,
+  checkTypeRecords, checkTypes, type Danger, dangerById, dangers, duplicateChecks, fileReport, jobsOf, merchants,
+  type PlacedPosition, positions, positionText,
+  positionTypes, recentChoices, recordOf, riskStandards, statuses, timeText, type Unconfirmed, unconfirmedById,
+  unitKinds,
 } from '../dangers.ts'
 import { dictionaries, nameOf } from '../dictionaries.ts'
 import { plazas, unitAbove, unitById, units } from '../organisation.ts'
@@ -17,7 +21,9 @@ const found = <T>(value: T | undefined, text = '该隐患不存在或已被处�
   if (!value) throw refuse(text)
   return value
 }
-const paged = <Row>(rows: Row[], { pageNo, pageSize }: { pageNo: number; pageSize: number }) => ({ data: pageOf(rows, pageNo, pageSize), count: rows.length })
+const paged = <Row>(rows: Row[], { pageNo, pageSize }: { pageNo: number; pageSize: number }) => ({
+  data: pageOf(rows, pageNo, pageSize), count: rows.length,
+})
 
 // ---- dictionaries ----------------------------------------------------------------------------------
 
@@ -31,7 +37,9 @@ service(fill, {
     const lists = { ...dictionaries, yh_square_unit: plazas().map(({ id, name }) => ({ value: id, name })) }
     return Object.fromEntries(Object.entries(lists).filter(([key]) => body.dictKeys.includes(key)))
   },
-  'POST taskTmpDict': () => ({ thirdYh: riskStandards.map(({ id, gradePath }) => ({ id, gradePath })), controlPart: positionTypes }),
+  'POST taskTmpDict': () => ({
+    thirdYh: riskStandards.map(({ id, gradePath }) => ({ id, gradePath })), controlPart: positionTypes,
+  }),
   'POST queryUnitTypeSub': ({ body }: Call<{ parentId: string | number }>) => unitKinds(String(body.parentId), units),
   'GET getCheckTypeDict': () => checkTypes,
   'GET getCheckTypeDetail'({ query }) {
@@ -47,10 +55,15 @@ service(fill, {
   'POST queryFillUnit': ({ user }) => ({ org: user.unitId, orgName: user.unitName }),
 })
 service('/api/api-security-duty-core', {
-  'GET securityDuty/danger/riskFill/getSuperRectifyUnit': ({ query }) => ({ city: (unitAbove(query.RectifyUnit!, 2) ?? unitById(query.RectifyUnit!))?.id }),
-  'GET securityDuty/danger/riskFill/getSuperUnitId': ({ query }) => ({ superUnitId: unitAbove(dangerById(query.riskId!)?.rectifyUnit ?? '', 2)?.id }),
+  'GET securityDuty/danger/riskFill/getSuperRectifyUnit': ({ query }) =>
+    ({ city: (unitAbove(query.RectifyUnit!, 2) ?? unitById(query.RectifyUnit!))?.id }),
+  'GET securityDuty/danger/riskFill/getSuperUnitId': ({ query }) =>
+    ({ superUnitId: unitAbove(dangerById(query.riskId!)?.rectifyUnit ?? '', 2)?.id }),
   'GET restApi/user/queryKDUserInfo': ({ user }) =>
-    [{ level: unitById(user.unitId)?.level ?? 1, org: user.unitId, orgName: user.unitName, positionName: user.positionName, userName: user.fullName }],
+    [{
+      level: unitById(user.unitId)?.level ?? 1, org: user.unitId, orgName: user.unitName,
+      positionName: user.positionName, userName: user.fullName,
+    }],
   'POST restApi/space/getProjectPage': () => plazas().map(({ id, name }) => ({ id, name })),
 })
 
@@ -64,7 +77,8 @@ const infoOf = (position: PlacedPosition) => ({
 
 service(fill, {
   'POST compartmentsByProjectId': ({ body }: Call<{ projectId: string }>) =>
-    positions.filter(({ unitId }) => `PG_${unitId}` === body.projectId).map(({ id, name, localId }) => ({ id, name, localId })),
+    positions.filter(({ unitId }) => `PG_${unitId}` === body.projectId)
+      .map(({ id, name, localId }) => ({ id, name, localId })),
   'GET getPositionType'({ query }) {
     const position = positions.find(({ id }) => id === query.addressCode)
     return position && { controlArea: position.controlArea, controlAreaName: position.controlAreaName }
@@ -72,20 +86,32 @@ service(fill, {
   'GET getMerchantPositionByQRCode'({ query }) {
     const position = found(byCode(query.code), '未识别到该点位码')
     const projectName = unitById(position.unitId)!.name
-    return [{ id: position.id, infos: { projectOrgId: position.unitId, projectName, projectId: `PG_${position.unitId}`, fullcodePath: `${projectName}/${positionText(position)}` } }]
+    return [{
+      id: position.id,
+      infos: {
+        projectOrgId: position.unitId, projectName, projectId: `PG_${position.unitId}`,
+        fullcodePath: `${projectName}/${positionText(position)}`,
+      },
+    }]
   },
   'GET getCodeInfoByCodeNum': ({ query }) => infoOf(found(byCode(query.codeNum), '未识别到该点位码')),
   'POST getPositionAndType': ({ body: { orgId, data } }: Call<{ orgId: string; data: string[] }>) =>
-    positions.filter(({ unitId, btMajor, btMinor }) => unitId === orgId && data.includes(`${btMajor}-${btMinor}`)).map(infoOf),
+    positions.filter(({ unitId, btMajor, btMinor }) => unitId === orgId && data.includes(`${btMajor}-${btMinor}`))
+      .map(infoOf),
 
   'POST getRiskStandardList': ({ body }: Call<{ pageNo: number; pageSize: number; id: string; gradePath: string }>) =>
-    paged(riskStandards.filter(({ id, gradePath }) => (!body.id || id === body.id) && gradePath.includes(body.gradePath))
-      .map(standard => ({ ...standard, riskType: nameOf('yh_risk_type', standard.riskType) })), body),
+    paged(
+      riskStandards
+        .filter(({ id, gradePath }) => (!body.id || id === body.id) && gradePath.includes(body.gradePath))
+        .map(standard => ({ ...standard, riskType: nameOf('yh_risk_type', standard.riskType) })),
+      body,
+    ),
   'GET getRiskTypeByThree': ({ query }) => riskStandards.find(({ id }) => id === query.id),
   'POST getSelectedRiskStandard': ({ body }: Call<{ pageNo: number; pageSize: number; params: { user: string } }>) =>
     paged(recentChoices.filter(({ user }) => user === body.params.user), body),
   'POST saveSelectedRiskStandard'({ user, body }: Call<RiskStandardChoice>) {
-    const before = recentChoices.findIndex(choice => choice.user === user.userId && choice.recordValue === body.recordValue)
+    const before =
+      recentChoices.findIndex(choice => choice.user === user.userId && choice.recordValue === body.recordValue)
     if (before >= 0) recentChoices.splice(before, 1)
     recentChoices.unshift({ ...body, user: user.userId })
   },
@@ -102,7 +128,13 @@ async function contentOf(fileId: string) {
 async function withSamePhotos(images: string, unitId: string) {
   const contents = new Set(await Promise.all(fileIds(images).map(contentOf)))
   const earlier = dangers.filter(({ belongUnit }) => belongUnit === unitId)
-  const same = await Promise.all(earlier.map(async danger => (await Promise.all(fileIds(danger.images).map(contentOf))).some(content => contents.has(content))))
+  const same =
+    await Promise.all(
+      earlier.map(
+        async danger =>
+          (await Promise.all(fileIds(danger.images).map(contentOf))).some(content => contents.has(content)),
+      ),
+    )
   return earlier.filter((_, index) => same[index]).map(({ id }) => id)
 }
 
@@ -111,7 +143,11 @@ service(fill, {
     subList: body.subList.map(danger => {
       const id = newId()
       duplicateChecks.value.set(id, { danger, unitId: body.belongUnit, asked: 0 })
-      const repeats = dangers.filter(({ belongUnit, riskDescribe }) => belongUnit === body.belongUnit && riskDescribe === danger.riskDescribe.trim())
+      const repeats =
+        dangers.filter(
+          ({ belongUnit, riskDescribe }) =>
+            belongUnit === body.belongUnit && riskDescribe === danger.riskDescribe.trim(),
+        )
       return { id, addressCode: danger.addressCode, descRepeatIds: repeats.map(repeat => repeat.id).join(',') }
     }),
   }),
@@ -128,7 +164,9 @@ service(fill, {
 
 // ---- filing, confirming, correcting --------------------------------------------------------------------------
 
-const detailOf = (danger: Danger | Unconfirmed, more: DangerDetail = {}): DangerDetail => ({ ...danger, ...more, subList: [{ ...danger }] })
+const detailOf = (danger: Danger | Unconfirmed, more: DangerDetail = {}): DangerDetail => ({
+  ...danger, ...more, subList: [{ ...danger }],
+})
 const waiting = (id = '') => {
   const danger = found(unconfirmedById(id))
   if (danger.state !== 'waiting') throw refuse('该隐患已被处理')
@@ -137,7 +175,8 @@ const waiting = (id = '') => {
 const unconfirmedDetail = (id?: string) => {
   const danger = found(unconfirmedById(id ?? ''))
   return detailOf(danger, {
-    unConfirmId: danger.id, unConfirmType: danger.type, cityName: unitAbove(danger.belongUnit, 2)?.name, fillMerchantName: danger.fillMerchantName,
+    unConfirmId: danger.id, unConfirmType: danger.type, cityName: unitAbove(danger.belongUnit, 2)?.name,
+    fillMerchantName: danger.fillMerchantName,
   })
 }
 function file(report: DangerSubmission, user: Account, isApproved: boolean) {
@@ -174,13 +213,24 @@ service(fill, {
     const { id, rectifyTime, comment: _, ...judged } = body
     const { state: _state, type: _type, ...fields } = settle(id, 'confirmed', user)
     const danger: Danger = {
-      ...fields, ...judged, id: newId(), riskStatus: statuses.rectifying, riskBelong: 'merchantRisk', riskBelongName: '商户隐患', rectifyDeadlineTime: `${rectifyTime} 23:59:59`,
-      curApproveUser: fields.rectifyUserName, rectifyStartTime: timeText(), actualTime: '', afterImages: '[]', afterFiles: '[]',
+      ...fields,
+      ...judged,
+      id: newId(),
+      riskStatus: statuses.rectifying,
+      riskBelong: 'merchantRisk',
+      riskBelongName: '商户隐患',
+      rectifyDeadlineTime: `${rectifyTime} 23:59:59`,
+      curApproveUser: fields.rectifyUserName,
+      rectifyStartTime: timeText(),
+      actualTime: '',
+      afterImages: '[]',
+      afterFiles: '[]',
     }
     dangers.unshift(danger)
     startRectification(danger, user, dangerSteps.rectify)
   },
-  'POST reject': ({ user, body }: Call<{ id: string; rejectReason: string }>) => void (settle(body.id, 'rejected', user).rejectReason = body.rejectReason),
+  'POST reject': ({ user, body }: Call<{ id: string; rejectReason: string }>) =>
+    void (settle(body.id, 'rejected', user).rejectReason = body.rejectReason),
   'GET getRejectReason': () => [
     { id: '1', reason: '照片不清晰，无法判断隐患情况，请**重新上传。' }, { id: '2', reason: '该问题不属于安全隐患。' }, { id: '3', reason: '重复提报。' },
   ],
@@ -188,6 +238,13 @@ service(fill, {
 })
 
 service('/api/api-security-duty-app/securityDuty/app/danger/riskTodo', {
-  'POST getMerchantPage': ({ body: { page, pageSize, params } }: Call<{ page: number; pageSize: number; params: { piazzaId: string; merchantName: string } }>) =>
-    paged(merchants.filter(({ piazzaId, merchantName }) => piazzaId === params.piazzaId && merchantName.includes(params.merchantName)), { pageNo: page, pageSize }),
+  'POST getMerchantPage': ({
+    body: { page, pageSize, params },
+  }: Call<{ page: number; pageSize: number; params: { piazzaId: string; merchantName: string } }>) =>
+    paged(
+      merchants.filter(
+        ({ piazzaId, merchantName }) => piazzaId === params.piazzaId && merchantName.includes(params.merchantName)
+      ),
+      { pageNo: page, pageSize },
+    ),
 })

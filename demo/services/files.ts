@@ -16,7 +16,8 @@ interface Stored {
 export const storedFiles = table<Stored>(() => [])
 
 const fileOf = (value: unknown) => (value instanceof File ? value : undefined)
-const bytesOf = (file: Blob) => new Response(file, { headers: { 'content-type': file.type || 'application/octet-stream' } })
+const bytesOf = (file: Blob) =>
+  new Response(file, { headers: { 'content-type': file.type || 'application/octet-stream' } })
 
 /** A drawn picture for files that the seed only names, so that every record has something to show. */
 function drawnPicture(id: string) {
@@ -36,7 +37,10 @@ service('/api/api-system/system/core/sysFile', {
   'POST upload'({ user, body }) {
     const file = fileOf(body.file)
     if (!file) return []
-    const stored: Stored = { fileId: newId(), fileName: file.name, ext: file.name.split('.').at(-1)!, file, createUser: user.fullName, createBy: user.userId }
+    const stored: Stored = {
+      fileId: newId(), fileName: file.name, ext: file.name.split('.').at(-1)!, file, createUser: user.fullName,
+      createBy: user.userId,
+    }
     storedFiles.push(stored)
     const { file: _, ...record } = stored
     const createTime = hoursAgo()
@@ -50,11 +54,15 @@ openService('/api/api-system/system/core/sysFile', { 'GET previewPublicFile': pr
 
 const env = import.meta.env as unknown as Record<string, string>
 const objects = table<{ key: string; file: File }>(() => [])
-const signatureOf = (policy: string) => btoa(String.fromCharCode(...hmac(sha1, utf8ToBytes(env.VITE_OBJECTS_SECRET!), utf8ToBytes(policy))))
+const signatureOf = (policy: string) =>
+  btoa(String.fromCharCode(...hmac(sha1, utf8ToBytes(env.VITE_OBJECTS_SECRET!), utf8ToBytes(policy))))
 
 function isAllowed({ policy, signature, key, AccessKeyID }: Record<string, string>) {
-  const { expiration, conditions } = JSON.parse(atob(policy!)) as { expiration: string; conditions: Record<string, string>[] }
-  return signature === signatureOf(policy!) && AccessKeyID === env.VITE_OBJECTS_KEY_ID && new Date(expiration) > new Date()
+  const { expiration, conditions } =
+    JSON.parse(atob(policy!)) as { expiration: string; conditions: Record<string, string>[] }
+  return signature === signatureOf(policy!)
+    && AccessKeyID === env.VITE_OBJECTS_KEY_ID
+    && new Date(expiration) > new Date()
     && conditions[0]?.bucket === env.VITE_OBJECTS_BUCKET && conditions[1]?.key === key
 }
 

@@ -29,7 +29,10 @@ const posterAddress = (poster: Poster) => `data:image/svg+xml,${encodeURICompone
 /** A file of the file service, as records name it. */
 function storePoster(poster: Poster) {
   const fileName = `${poster.title}.svg`
-  const stored = { fileId: newId(), fileName, ext: 'svg', createUser: '', file: new File([draw(poster)], fileName, { type: 'image/svg+xml' }) }
+  const stored = {
+    fileId: newId(), fileName, ext: 'svg', createUser: '',
+    file: new File([draw(poster)], fileName, { type: 'image/svg+xml' }),
+  }
   storedFiles.push(stored)
   return JSON.stringify([{ fileId: stored.fileId, fileName }])
 }
@@ -45,8 +48,13 @@ openService('/mp-static', {
 
 const icon = (hue: number) => storePoster({ title: '', hue, width: 100, height: 100 })
 const home = cell(() => ({
-  miniPrograms: [{ appletName: '广场会员', hue: 262 }, { appletName: '停车缴费', hue: 214 }].map(({ appletName, hue }) => ({ appletId: newId(), appletName, icon: icon(hue) })),
-  popup: { id: '1', frequency: 'one', type: 'picture', picture: storePoster({ title: '安全生产月', text: '人人讲安全', hue: 4, width: 600, height: 720 }) },
+  miniPrograms: [
+    { appletName: '广场会员', hue: 262 }, { appletName: '停车缴费', hue: 214 },
+  ].map(({ appletName, hue }) => ({ appletId: newId(), appletName, icon: icon(hue) })),
+  popup: {
+    id: '1', frequency: 'one', type: 'picture',
+    picture: storePoster({ title: '安全生产月', text: '人人讲安全', hue: 4, width: 600, height: 720 }),
+  },
   parkingIcon: icon(160),
 }))
 
@@ -62,16 +70,34 @@ service('/api/api-construction/construction/core', {
   ],
   'GET wWechatApplet/getWechatAvailable': () => home.value.miniPrograms,
   'GET wHomePageService/getAvailableList': ({ request }) => [
-    { applicationType: '2', outsideChain: `${new URL(request.url).origin}/mp-static/train.html?from=app`, icon: '', filePath: posterAddress({ title: '培训系统', text: '课程与考试', hue: 214, width: 339, height: 160 }) },
-    { applicationType: '3', outsideChain: 'plazaparking', packageId: 'com.example.plazaparking', packageName: '智慧停车', appIcon: home.value.parkingIcon, icon: '', filePath: posterAddress({ title: '智慧停车', text: '车位与收费', hue: 160, width: 339, height: 160 }) },
+    {
+      applicationType: '2',
+      outsideChain: `${new URL(request.url).origin}/mp-static/train.html?from=app`,
+      icon: '',
+      filePath: posterAddress({ title: '培训系统', text: '课程与考试', hue: 214, width: 339, height: 160 }),
+    },
+    {
+      applicationType: '3',
+      outsideChain: 'plazaparking',
+      packageId: 'com.example.plazaparking',
+      packageName: '智慧停车',
+      appIcon: home.value.parkingIcon,
+      icon: '',
+      filePath: posterAddress({ title: '智慧停车', text: '车位与收费', hue: 160, width: 339, height: 160 }),
+    },
   ],
 })
 
 service('/api/api-form/form/core/formBoList/function_module_scheme_list', {
   'POST getData': ({ request }) => ({
-    data: modules.map(entry => (entry.MODULE_TYPE_ === '1' ? entry : { ...entry, ACCESS_ADDRESS_: new URL(entry.ACCESS_ADDRESS_, request.url).href })),
+    data: modules.map(entry => (entry.MODULE_TYPE_ === '1' ? entry : {
+      ...entry, ACCESS_ADDRESS_: new URL(entry.ACCESS_ADDRESS_, request.url).href,
+    })),
   }),
 })
 
 service('/api/api-user/user/core', { 'GET appGroupMenu/getMenuByCurrUser': ({ user }) => rightsOf(user) })
-service('/api/api-security-duty-app/securityDuty/app/sgys/portalTask', { 'POST getOpenTime': () => ({ openTime: '10:00', bizCloseTime: '22:00' }) })
+service(
+  '/api/api-security-duty-app/securityDuty/app/sgys/portalTask',
+  { 'POST getOpenTime': () => ({ openTime: '10:00', bizCloseTime: '22:00' }) },
+)

@@ -15,16 +15,21 @@ const codes = new Map<string, Account>()
 
 // ---- the provider ----------------------------------------------------------------------------------
 
-const session = (value: string, seconds: number) => ({ 'set-cookie': `idp=${value}; Path=/idp; HttpOnly; SameSite=Lax; Max-Age=${seconds}` })
-const accountOfSession = (request: Request) => accountOfToken(/(?:^|; )idp=([^;]+)/.exec(request.headers.get('cookie') ?? '')?.[1] ?? '')
+const session = (value: string, seconds: number) =>
+  ({ 'set-cookie': `idp=${value}; Path=/idp; HttpOnly; SameSite=Lax; Max-Age=${seconds}` })
+const accountOfSession = (request: Request) =>
+  accountOfToken(/(?:^|; )idp=([^;]+)/.exec(request.headers.get('cookie') ?? '')?.[1] ?? '')
 
 function handOver(account: Account, query: Record<string, string>, headers = {}) {
   const code = newId()
   codes.set(code, account)
-  return sendOn(`${clients[query.client_id!]!.redirect}?${new URLSearchParams({ code, state: query.state ?? '' })}`, headers)
+  return sendOn(
+    `${clients[query.client_id!]!.redirect}?${new URLSearchParams({ code, state: query.state ?? '' })}`, headers,
+  )
 }
 
-const isKnown = ({ client_id = '', redirect_uri }: Record<string, string>) => clients[client_id]?.redirect === pathOf(redirect_uri)
+const isKnown = ({ client_id = '', redirect_uri }: Record<string, string>) =>
+  clients[client_id]?.redirect === pathOf(redirect_uri)
 const unknown = () => webPage('无法登录', '<h1>无法登录</h1><p>应用未在身份认证平台登记。</p>')
 
 const form = ({ name }: { name: string }, account = '', problem = '') => webPage(name, `
@@ -42,7 +47,9 @@ openService('/idp/oauth2', {
   'POST authorize'({ query, body }: Call<{ account: string; password: string }>) {
     if (!isKnown(query)) return unknown()
     const account = accounts.find(one => one.account === body.account && one.password === body.password)
-    return account ? handOver(account, query, session(newToken(account), 3600)) : form(clients[query.client_id!]!, body.account, '账号或密码错误')
+    return account
+      ? handOver(account, query, session(newToken(account), 3600))
+      : form(clients[query.client_id!]!, body.account, '账号或密码错误')
   },
 })
 
@@ -55,7 +62,8 @@ function redeem({ query }: Call) {
   return sendOn(`/jpaas/?${new URLSearchParams({ token: newToken(account) })}`)
 }
 /** Back to the sign-in page, and to no other. */
-const signOut = ({ query }: Call) => sendOn(`/idp/oauth2/authorize${new URL(query.redirectUrl!).search}`, session('', 0))
+const signOut = ({ query }: Call) =>
+  sendOn(`/idp/oauth2/authorize${new URL(query.redirectUrl!).search}`, session('', 0))
 
 openService('/api/api-uaa/oauth', {
   'GET user/LoginBySgLkCode': redeem,

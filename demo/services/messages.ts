@@ -26,7 +26,10 @@ export const messages = table<Message>(() =>
   accounts.flatMap(({ userId }) =>
     Array.from({ length: 37 }, (_, index): Message => {
       const [senderInfo, msgTitle, msgContent] = samples[index % samples.length]!
-      return { id: newId(), userId, senderInfo, msgTitle, msgContent, isRead: index < 12 ? '0' : '1', updateTime: hoursAgo(index * 9 + 1) }
+      return {
+        id: newId(), userId, senderInfo, msgTitle, msgContent, isRead: index < 12 ? '0' : '1',
+        updateTime: hoursAgo(index * 9 + 1),
+      }
     }),
   ),
 )
@@ -43,14 +46,21 @@ const matches = (message: Message, { isRead, senderInfo, keyWord, startTime, end
   (!endTime || message.updateTime <= endTime)
 
 service('/api/api-message/message/core/sysMessageRecord', {
-  'GET getUnreadCount': ({ user }) => String(messages.filter(({ userId, isRead }) => userId === user.userId && isRead === '0').length),
-  'GET setReadStatus': ({ user }) => messages.filter(({ userId }) => userId === user.userId).forEach(message => (message.isRead = '1')),
+  'GET getUnreadCount': ({ user }) =>
+    String(messages.filter(({ userId, isRead }) => userId === user.userId && isRead === '0').length),
+  'GET setReadStatus': ({ user }) =>
+    messages.filter(({ userId }) => userId === user.userId).forEach(message => (message.isRead = '1')),
   'POST setReadStatusByIdList': ({ user, body }: Call<string[]>) =>
-    messages.filter(({ id, userId }) => userId === user.userId && body.includes(id)).forEach(message => (message.isRead = '1')),
-  'GET getByIds': ({ user, query }) => messages.filter(({ id, userId }) => userId === user.userId && query.ids!.split(',').includes(id)),
+    messages.filter(({ id, userId }) => userId === user.userId && body.includes(id))
+      .forEach(message => (message.isRead = '1')),
+  'GET getByIds': ({ user, query }) =>
+    messages.filter(({ id, userId }) => userId === user.userId && query.ids!.split(',').includes(id)),
   'POST pageMessageRecord'({ user, body: { pageNo, pageSize, params } }: Call<PageQuery<MessageFilters>>) {
     const found = messages.filter(message => message.userId === user.userId && matches(message, params))
-    return { data: pageOf(found, pageNo, pageSize), totalCount: found.length, totalPage: Math.ceil(found.length / pageSize), pageNo, pageSize }
+    return {
+      data: pageOf(found, pageNo, pageSize), totalCount: found.length, totalPage: Math.ceil(found.length / pageSize),
+      pageNo, pageSize,
+    }
   },
 })
 

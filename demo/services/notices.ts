@@ -41,29 +41,53 @@ interface Filed extends RuleDocument {
 }
 const article = '<h3>通道不是仓库</h3><p>消防疏散通道<b>任何时候</b>都应保持畅通。发现堆物，先拍照、再清理、后上报。</p>'
 const documents = table<Filed>(() => {
-  const make = (folder: string, index: number, named: object, more: object): Filed => ({ id: newId(), folder, hasUpdateMark: index < 2 ? '1' : '0', ...named, ...more })
+  const make = (folder: string, index: number, named: object, more: object): Filed => ({
+    id: newId(), folder, hasUpdateMark: index < 2 ? '1' : '0', ...named, ...more,
+  })
   return Array.from({ length: 14 }, (_, index) => [
-    make('1943152317015838721', index, { fileName: `安全管理制度第${index + 1}册` }, { releaseTime: daysAgo(index * 12), fileDetail: files(`安全管理制度第${index + 1}册.pdf`) }),
-    make('1871107510135513089', index, { fileName: `贯标小作文 ${index + 1}：疏散通道` }, { releaseTime: daysAgo(index * 9), textContent: article }),
-    make('cases', index, { caseName: `创新案例 ${index + 1}：可视化配电箱` }, { createTime: daysAgo(index * 15), file: files('案例.png') }),
-    make('support', index, { name: `制度支持资料 ${index + 1}` }, { createTime: daysAgo(index * 20), ...(index % 5 !== 4 && { textContent: article }) }),
+    make('1943152317015838721', index, { fileName: `安全管理制度第${index + 1}册` }, {
+      releaseTime: daysAgo(index * 12), fileDetail: files(`安全管理制度第${index + 1}册.pdf`),
+    }),
+    make('1871107510135513089', index, { fileName: `贯标小作文 ${index + 1}：疏散通道` }, {
+      releaseTime: daysAgo(index * 9), textContent: article,
+    }),
+    make('cases', index, { caseName: `创新案例 ${index + 1}：可视化配电箱` }, {
+      createTime: daysAgo(index * 15), file: files('案例.png'),
+    }),
+    make('support', index, { name: `制度支持资料 ${index + 1}` }, {
+      createTime: daysAgo(index * 20), ...(index % 5 !== 4 && { textContent: article }),
+    }),
   ]).flat()
 })
 
 function answer(folder: string, { pageNo, pageSize }: PageQuery<object>, text = '', from = '', to = '') {
   const found = documents.filter(document => {
     const time = document.releaseTime ?? document.createTime ?? ''
-    return document.folder === folder && (document.fileName ?? document.caseName ?? document.name ?? '').includes(text) && (!from || time >= from) && (!to || time <= to)
+    return document.folder === folder
+      && (document.fileName ?? document.caseName ?? document.name ?? '').includes(text)
+      && (!from || time >= from)
+      && (!to || time <= to)
   })
-  return { data: pageOf(found, pageNo, pageSize), totalCount: found.length, totalPage: Math.ceil(found.length / pageSize), pageNo, pageSize }
+  return {
+    data: pageOf(found, pageNo, pageSize), totalCount: found.length, totalPage: Math.ceil(found.length / pageSize),
+    pageNo, pageSize,
+  }
 }
 
 service('/api/api-task/task/learn/learnGardenDocFileList', {
-  'POST isHaveUpdate': () => ({ haveUpdate: documents.some(({ folder, hasUpdateMark }) => folder === '1943152317015838721' && hasUpdateMark === '1') ? '1' : '0' }),
-  'POST homepageList': ({ body }: Call<PageQuery<DocumentFilters>>) => answer(body.params.dirId, body, body.params.fileName, body.params.releaseTimeStart, body.params.releaseTimeEnd),
+  'POST isHaveUpdate': () =>
+    ({ haveUpdate: documents.some(
+      ({ folder, hasUpdateMark }) => folder === '1943152317015838721' && hasUpdateMark === '1'
+    ) ? '1' : '0' }),
+  'POST homepageList': ({ body }: Call<PageQuery<DocumentFilters>>) =>
+    answer(body.params.dirId, body, body.params.fileName, body.params.releaseTimeStart, body.params.releaseTimeEnd),
 })
 type Created = Record<'Q_CASE_NAME__S_LK' | 'Q_NAME__S_LK' | 'Q_CREATE_TIME__D_GE' | 'Q_CREATE_TIME__D_LE', string>
 service('/api/api-construction/construction/core', {
-  'POST innovativeCase/query': ({ body }: Call<PageQuery<Created>>) => answer('cases', body, body.params.Q_CASE_NAME__S_LK, body.params.Q_CREATE_TIME__D_GE, body.params.Q_CREATE_TIME__D_LE),
-  'POST dataDownload/query': ({ body }: Call<PageQuery<Created>>) => answer('support', body, body.params.Q_NAME__S_LK, body.params.Q_CREATE_TIME__D_GE, body.params.Q_CREATE_TIME__D_LE),
+  'POST innovativeCase/query': ({ body }: Call<PageQuery<Created>>) =>
+    answer(
+      'cases', body, body.params.Q_CASE_NAME__S_LK, body.params.Q_CREATE_TIME__D_GE, body.params.Q_CREATE_TIME__D_LE,
+    ),
+  'POST dataDownload/query': ({ body }: Call<PageQuery<Created>>) =>
+    answer('support', body, body.params.Q_NAME__S_LK, body.params.Q_CREATE_TIME__D_GE, body.params.Q_CREATE_TIME__D_LE),
 })

@@ -5,13 +5,17 @@ import { completeTask, instanceOf, openTasksOf } from '../workflow.ts'
 
 /** The group's office system: its items are handled on pages of its own, which the app shows. */
 const cookie = 'office'
-const userOf = (request: Request) => accountOfToken(new RegExp(`(?:^|; )${cookie}=([^;]+)`).exec(request.headers.get('cookie') ?? '')?.[1] ?? '')
+const userOf = (request: Request) =>
+  accountOfToken(new RegExp(`(?:^|; )${cookie}=([^;]+)`).exec(request.headers.get('cookie') ?? '')?.[1] ?? '')
 
 // The app's token becomes a session here, and stays out of the addresses that follow.
 openService('/forward-iam', {
   'GET index.html'({ query }) {
     const target = new URL(query.redirect_uri!)
-    return sendOn(target.pathname + target.search, { 'set-cookie': `${cookie}=${query.token}; Path=/jpaas; HttpOnly; SameSite=Lax` })
+    return sendOn(
+      target.pathname + target.search,
+      { 'set-cookie': `${cookie}=${query.token}; Path=/jpaas; HttpOnly; SameSite=Lax` },
+    )
   },
 })
 

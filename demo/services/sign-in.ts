@@ -10,7 +10,9 @@ const tokenFor = (account: Account) => ({ access_token: newToken(account), token
 const resettable = new Set<Account>()
 const passwordKey = import.meta.env.VITE_PASSWORD_KEY as string
 const unscramble = (text: string) =>
-  [...atob(text)].map((sign, at) => String.fromCharCode(sign.charCodeAt(0) ^ passwordKey.charCodeAt(at % passwordKey.length))).join('')
+  [...atob(text)]
+    .map((sign, at) => String.fromCharCode(sign.charCodeAt(0) ^ passwordKey.charCodeAt(at % passwordKey.length)))
+    .join('')
 
 openService('/api/api-uaa', {
   'POST oauth/mobile/token'({ body }: Call<{ mobile: string; password: string }>) {

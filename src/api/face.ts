@@ -15,7 +15,8 @@ const send = (operation: string) => async (picture: Blob): Promise<FaceAnswer> =
   form.append('userId', readUser().userId ?? '')
   form.append('file', picture, 'face.jpg')
   const response = await fetch(`${serverOrigin}/api/api-construction/construction/core/faceIdApi/${operation}`, {
-    method: 'POST', headers: { Authorization: `Bearer ${readToken()}` }, body: form, signal: AbortSignal.timeout(60_000),
+    method: 'POST', headers: { Authorization: `Bearer ${readToken()}` }, body: form,
+    signal: AbortSignal.timeout(60_000),
   })
   if (response.status !== 200) throw new Error(`Face service answered with ${response.status}`)
   return ((await response.json()) as { data?: FaceAnswer }).data ?? {}

@@ -23,14 +23,23 @@ test('sends who asks, and each kind of body in its form', async () => {
   expect(json).toMatchObject({ method: 'POST', path: '/api/x/9/echo', body: { list: [1] } })
   expect(other!.headers.get('version')).not.toBe('mine')
   const { userId } = readUser()
-  expect([...json!.headers].filter(([name]) => ['authorization', 'userid', 'vek-userid', 'platform', 'content-type'].includes(name))).toEqual([
-    ['authorization', `Bearer ${readToken()}`], ['content-type', 'application/json'], ['platform', 'android'], ['userid', userId], ['vek-userid', userId],
+  expect(
+    [...json!.headers].filter(([name]) =>
+      ['authorization', 'userid', 'vek-userid', 'platform', 'content-type'].includes(name),
+    ),
+  ).toEqual([
+    ['authorization', `Bearer ${readToken()}`],
+    ['content-type', 'application/json'],
+    ['platform', 'android'],
+    ['userid', userId],
+    ['vek-userid', userId],
   ])
 })
 
 test('leaves the token out where there is none to ask for', async () => {
   await Promise.allSettled([
-    userApi.getUserTokenBySMS('13800000002', '123456'), userApi.getSmsCode('13800000002'), userApi.resetPassword('a', 'b'), userApi.getUserInfo(),
+    userApi.getUserTokenBySMS('13800000002', '123456'), userApi.getSmsCode('13800000002'),
+    userApi.resetPassword('a', 'b'), userApi.getUserInfo(),
   ])
   expect(requests().map(({ headers }) => headers.has('authorization'))).toEqual([false, false, false, true])
   expect(requests('13800000002')[0]!.query).toEqual({ type: 'login' })
@@ -40,8 +49,14 @@ const list = [1]
 test.for([
   ['data of a success', { code: 200, success: true, data: list }, { value: list }, ''],
   ['result where data is empty', { code: 200, success: true, data: null, result: list }, { value: list }, ''],
-  ['a refusal to be shown', { code: 200, success: false, message: '不行', show: true, data: 'why' }, { reason: 'why' }, '不行'],
-  ['a refusal not to be shown', { code: 200, success: false, message: '不行', show: false }, { value: { code: 200, success: false, message: '不行', show: false } }, ''],
+  [
+    'a refusal to be shown', { code: 200, success: false, message: '不行', show: true, data: 'why' }, { reason: 'why' },
+    '不行',
+  ],
+  [
+    'a refusal not to be shown', { code: 200, success: false, message: '不行', show: false },
+    { value: { code: 200, success: false, message: '不行', show: false } }, '',
+  ],
   ['a failure', { code: 500, success: false, message: '失败了', data: null }, { reason: null }, '失败了'],
   ['another code', { code: 401, success: false }, { value: { code: 401, success: false } }, ''],
   ['a body without an envelope', { plain: true }, { value: { plain: true } }, ''],
@@ -104,5 +119,6 @@ test('writes no password or code into the log', async () => {
   await userApi.getUserTokenBySMS('13800000002', '123456')
   const lines = info.mock.calls.flat().join()
   info.mockRestore()
-  expect(lines).toContain('▓ HTTP ▓ SUCCESS(✔): [POST]-[/api/api-uaa/oauth/user/mobile/token?mobile=13800000002&captcha=***]')
+  expect(lines)
+    .toContain('▓ HTTP ▓ SUCCESS(✔): [POST]-[/api/api-uaa/oauth/user/mobile/token?mobile=13800000002&captcha=***]')
 })

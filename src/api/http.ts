@@ -1,6 +1,8 @@
 import { phone, switchTab, toast } from '@/runtime'
 import { appConfig, serverOrigin } from '@/settings'
-import { forgetUser, homeTabOf, openSignIn, readToken, readUser, saveToken, saveUser, smsMark, type UserRecord } from '@/utils'
+import {
+  forgetUser, homeTabOf, openSignIn, readToken, readUser, saveToken, saveUser, smsMark, type UserRecord,
+} from '@/utils'
 
 export interface ApiRequest {
   /** Path under the back end's origin, with its query. */
@@ -48,7 +50,9 @@ export function requestInterceptor(request: ApiRequest) {
   const { userId = '' } = readUser()
   const method = request.method.toUpperCase()
   const { platform, appVersion } = phone.system()
-  const headers: Record<string, string> = { ...request.headers, version: appVersion, platform, userId, 'vek-Userid': userId }
+  const headers: Record<string, string> = {
+    ...request.headers, version: appVersion, platform, userId, 'vek-Userid': userId,
+  }
   if (needsToken(request.url)) headers.Authorization = `Bearer ${readToken()}`
   const contentType = contentTypes[method]
   if (contentType) headers['Content-type'] = contentType
@@ -86,7 +90,10 @@ async function requestAdapter(request: ReturnType<typeof requestInterceptor>): P
       signal: AbortSignal.timeout(longestWait),
     })
     const data = parse(await response.text())
-    return { statusCode: response.status, data, header: Object.fromEntries(response.headers), _config_: { url, method, headers } }
+    return {
+      statusCode: response.status, data, header: Object.fromEntries(response.headers),
+      _config_: { url, method, headers },
+    }
   } catch (error) {
     const failure = { errMsg: `request:fail ${error instanceof Error ? error.message : ''}` }
     console.log(failure)
@@ -165,8 +172,10 @@ async function silentReLogin() {
 }
 
 export const apiClient = {
-  request: async <T>(request: ApiRequest) => responseInterceptor(await requestAdapter(requestInterceptor(request))) as T,
-  get: <T>(url: string, options: Pick<ApiRequest, 'headers'> = {}) => apiClient.request<T>({ ...options, url, method: 'GET' }),
+  request: async <T>(request: ApiRequest) =>
+    responseInterceptor(await requestAdapter(requestInterceptor(request))) as T,
+  get: <T>(url: string, options: Pick<ApiRequest, 'headers'> = {}) =>
+    apiClient.request<T>({ ...options, url, method: 'GET' }),
   post: <T>(url: string, data?: unknown) => apiClient.request<T>({ url, method: 'POST', data }),
 }
 
@@ -182,16 +191,20 @@ interface LineOptions<Args extends AnyArgs> {
   quiet?: boolean
 }
 
-const line = (method: string) =>
-  <Reply, Args extends AnyArgs = AnyArgs>(path: string, options: LineOptions<Args> | ((...args: Args) => unknown) = {}) => {
-    const { body, quiet } = typeof options === 'function' ? { body: options, quiet: false } : options
-    return (...args: Args): Promise<Reply> => {
-      let used = 0
-      const url = path.replace(/\{\w+\}/g, () => encodeURIComponent(String(args[used++] ?? '')))
-      const data = body ? body(...args) : args[used]
-      return apiClient.request<Reply>({ url, method, data, headers: quiet ? { noMessage: 'true' } : undefined })
+const line =
+  (method: string) =>
+    <Reply, Args extends AnyArgs = AnyArgs>(
+      path: string,
+      options: LineOptions<Args> | ((...args: Args) => unknown) = {},
+    ) => {
+      const { body, quiet } = typeof options === 'function' ? { body: options, quiet: false } : options
+      return (...args: Args): Promise<Reply> => {
+        let used = 0
+        const url = path.replace(/\{\w+\}/g, () => encodeURIComponent(String(args[used++] ?? '')))
+        const data = body ? body(...args) : args[used]
+        return apiClient.request<Reply>({ url, method, data, headers: quiet ? { noMessage: 'true' } : undefined })
+      }
     }
-  }
 
 /** `{name}` in a path takes the arguments in order, encoded for an address. */
 export const get = line('GET')

@@ -8,7 +8,9 @@ test('asks the map service with its key alone and never writes the key down', as
   await openApp('', { as: 'manager' })
   expect((await reverseGeocode(39.9, 116.4))?.formatted_address).toMatch('北京市')
   const [sent] = requests('/reverse_geocoding/v3/')
-  expect(sent!.query).toEqual({ ak: appConfig.$SERVER_AK, output: 'json', coordtype: 'wgs84ll', location: '39.9,116.4' })
+  expect(sent!.query).toEqual({
+    ak: appConfig.$SERVER_AK, output: 'json', coordtype: 'wgs84ll', location: '39.9,116.4',
+  })
   expect([...sent!.headers.keys()]).toEqual([])
   breakNetwork('/reverse_geocoding/v3/')
   expect(await reverseGeocode(39.9, 116.4)).toBeUndefined()

@@ -38,9 +38,13 @@ export interface ServiceOptions {
   isGetExif?: boolean
 }
 
-export async function uploadToService(file: File, { bucketName = '', appId = '', isGetExif }: ServiceOptions = {}): Promise<StoredFile> {
+export async function uploadToService(
+  file: File,
+  { bucketName = '', appId = '', isGetExif }: ServiceOptions = {},
+): Promise<StoredFile> {
   const exif: Record<string, string> = isGetExif === undefined ? {} : { isGetExif: isGetExif ? '1' : '0' }
-  const response = await send(uploadAddress, { bucketName, appId, ...exif }, file, { Authorization: `Bearer ${readToken()}` })
+  const response =
+    await send(uploadAddress, { bucketName, appId, ...exif }, file, { Authorization: `Bearer ${readToken()}` })
   const body = (await response.json().catch(() => null)) as { data?: StoredFile[]; message?: string } | null
   const stored = Array.isArray(body?.data) ? body.data[0] : undefined
   if (response.status !== 200 || !stored?.fileId) return failed(response.status, body?.message)
@@ -57,7 +61,8 @@ interface Policy {
   conditions: [{ bucket: string }, { key: string }]
 }
 export const encodePolicy = (policy: Policy) => toBase64(utf8ToBytes(JSON.stringify(policy)))
-export const signPolicy = (policy: Policy) => toBase64(hmac(sha1, utf8ToBytes(objectStore.secret), utf8ToBytes(encodePolicy(policy))))
+export const signPolicy = (policy: Policy) =>
+  toBase64(hmac(sha1, utf8ToBytes(objectStore.secret), utf8ToBytes(encodePolicy(policy))))
 
 const policyHours = 32
 const policyFor = (key: string): Policy => ({
@@ -79,7 +84,10 @@ export interface ObjectOptions {
 }
 
 /** The object's key; its last part is the name that the file goes by from then on. */
-export function objectKey(file: File, { catalog = 'common', business = '', isEngineeringProperty = false }: ObjectOptions = {}) {
+export function objectKey(
+  file: File,
+  { catalog = 'common', business = '', isEngineeringProperty = false }: ObjectOptions = {},
+) {
   const name = `${userWithoutDashes()}${risingTime()}.${extensionOf(file.name)}`
   if (isEngineeringProperty) return `engineeringProperty/webapp/${today()}/${name}`
   return `${catalog === 'storeCloseTask' ? '' : 'nrvn/'}${catalog}/${today()}/${business}${name}`
@@ -98,7 +106,8 @@ export async function uploadObject(file: File, key: string): Promise<string> {
 /** Asks the store to print name and time on a photo whenever it is fetched. */
 export function buildWatermarkSuffix() {
   const name = (readUser().fullName ?? '').replace(/[^\w\s\u4E00-\u9FA5]/g, '')
-  const text = toBase64(utf8ToBytes(`${name}-${dayjs().format('YYYYMMDD HH:mm:ss')}`)).replaceAll('+', '-').replaceAll('/', '_')
+  const text = toBase64(utf8ToBytes(`${name}-${dayjs().format('YYYYMMDD HH:mm:ss')}`))
+    .replaceAll('+', '-').replaceAll('/', '_')
   return `?x-image-process=image/watermark,text_${text},size_20,color_FFFFFF,type_ZmFuZ3poZW5naGVpdGk=,g_bl,x_10,y_10`
 }
 
@@ -123,4 +132,6 @@ export async function useObsUploadImage(path: string, catalog = 'storeCloseTask'
  * stored already stay as they are. When one fails, all do, and the given list can be sent again.
  */
 export const useBatObsUploadImage = (photos: MediaItem[]): Promise<MediaItem[]> =>
-  Promise.all(photos.map(async photo => (photo.path ? { ...photo, ...(await uploadPhoto(photo.path, 'storeCloseTask')), path: undefined, status: 'success' as const } : photo)))
+  Promise.all(photos.map(async photo => (photo.path ? {
+    ...photo, ...(await uploadPhoto(photo.path, 'storeCloseTask')), path: undefined, status: 'success' as const,
+  } : photo)))

@@ -4,7 +4,10 @@ import { answerNo, phone } from '@/runtime'
 import { openApp, reply, requests, see, seeNot, tap } from '../../tests/app'
 import { checkForUpdate, readInstalledVersion } from './appUpdate'
 
-const build = { versionNumber: '2.1', minorVersionNumber: '35', updateUrl: 'https://example.com/app', isActive: 'true', updateDesc: '' }
+const build = {
+  versionNumber: '2.1', minorVersionNumber: '35', updateUrl: 'https://example.com/app', isActive: 'true',
+  updateDesc: '',
+}
 const answer = (data: object | null, success = true) => reply('hasNewVersion', { success, data })
 
 beforeEach(() => openApp('', { as: 'manager' }))
@@ -13,7 +16,10 @@ test('offers a published build, without the client’s headers', async () => {
   const offer = vi.fn()
   answer(build)
   await checkForUpdate('1.0', '1', false, offer)
-  expect(offer.mock.calls).toEqual([[{ versionCode: '2.1', versionName: 'V2.1(35)', versionInfo: '暂无更新说明', forceUpdate: false, downloadUrl: 'https://example.com/app' }]])
+  expect(offer.mock.calls).toEqual([[{
+    versionCode: '2.1', versionName: 'V2.1(35)', versionInfo: '暂无更新说明', forceUpdate: false,
+    downloadUrl: 'https://example.com/app',
+  }]])
   const [sent] = requests('hasNewVersion')
   expect(sent!.body).toMatchObject({ versionNumber: '1.0', minorVersionNumber: '1', application: 'NV_APP' })
   expect([...sent!.headers.keys()]).toEqual(['content-type'])

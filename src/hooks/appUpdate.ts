@@ -40,8 +40,15 @@ async function offerUpdate(update: AppUpdate) {
 const isSafe = (address = '') => webAddress(address)?.protocol === 'https:'
 
 /** Asks whether a newer build is published. `manual`: the user asked and hears that there is none, too. */
-export async function checkForUpdate(versionNumber: string, minorVersionNumber: string, manual = false, onUpdate: (update: AppUpdate) => unknown = offerUpdate) {
-  const question = { versionNumber, minorVersionNumber, releasePlatform: phone.system().platform, application: appConfig.$appCode }
+export async function checkForUpdate(
+  versionNumber: string,
+  minorVersionNumber: string,
+  manual = false,
+  onUpdate: (update: AppUpdate) => unknown = offerUpdate,
+) {
+  const question = {
+    versionNumber, minorVersionNumber, releasePlatform: phone.system().platform, application: appConfig.$appCode,
+  }
   console.info(`▓ 当前应用信息 ▓ ${Object.entries(question).map(pair => pair.join('=')).join(', ')}`)
   console.info(`▓ 检测更新服务地址 ▓ ${serverOrigin}`)
   try {

@@ -9,9 +9,11 @@ export const optionsOf = (field: Field, model: Model): Option[] => {
 }
 const allOf = (options: Option[]): Option[] => options.flatMap(option => [option, ...allOf(option.children ?? [])])
 
-const valuesOf = (value: unknown): OptionValue[] => (isEmptyValue(value) ? [] : typeof value === 'number' ? [value] : String(value).split(','))
+const valuesOf = (value: unknown): OptionValue[] =>
+  (isEmptyValue(value) ? [] : typeof value === 'number' ? [value] : String(value).split(','))
 
-export const isChosen = (field: Field, model: Model, option: Option) => valuesOf(model[field.key]).map(String).includes(String(option.value))
+export const isChosen = (field: Field, model: Model, option: Option) =>
+  valuesOf(model[field.key]).map(String).includes(String(option.value))
 
 /** Short enough for a phone: the year once, a single day once. */
 function rangeText(from: string, to: string) {
@@ -72,8 +74,11 @@ export async function changeField(field: Field, model: Model): Promise<Model | u
     case 'unit': {
       const names = String(model[field.textKey] ?? '').split(',')
       const selected = valuesOf(value).map((id, index) => ({ id: String(id), title: names[index] ?? '' }))
-      const chosen = await choosePeople({ type: field.kind === 'unit' ? 'group' : 'user', multiple: field.multiple, selected, ...field.options })
-      return chosen && { ...clearedBy(field, model), [key]: chosen.ids.join(','), [field.textKey]: chosen.names.join(',') }
+      const chosen = await choosePeople({
+        type: field.kind === 'unit' ? 'group' : 'user', multiple: field.multiple, selected, ...field.options,
+      })
+      return chosen
+        && { ...clearedBy(field, model), [key]: chosen.ids.join(','), [field.textKey]: chosen.names.join(',') }
     }
   }
 }

@@ -22,7 +22,8 @@ function preview(address: string, fileName: string) {
   const { fullName = '', account = '' } = readUser()
   const watermark = `${fullName}(${account.split('#')[0]}) ${dayjs().format('YYYY-MM-DD HH:mm:ss')}`
   const named = `${address}${address.includes('?') ? '&' : '?'}fullfilename=${Date.now()}${fileName}`
-  const query = `url=${encodeURIComponent(toBase64(named))}&officePreviewType=html&watermarkTxt=${encodeURIComponent(watermark)}`
+  const query =
+    `url=${encodeURIComponent(toBase64(named))}&officePreviewType=html&watermarkTxt=${encodeURIComponent(watermark)}`
   return openWebView('在线预览', `${serverOrigin}/preview/onlinePreview?${query}`)
 }
 
@@ -40,9 +41,14 @@ async function fetchFile(address: string) {
 }
 
 /** What a tap on an attachment does: a sheet of actions, or the only one allowed at once. */
-export async function openFile({ fileId = '', path = '', fileName = '' }: OpenableFile, actions: FileAction[] = ['download', 'online', 'localOpen']) {
+export async function openFile(
+  { fileId = '', path = '', fileName = '' }: OpenableFile,
+  actions: FileAction[] = ['download', 'online', 'localOpen'],
+) {
   const target = path || fileId
-  if (!target || !fileName) return console.error(' ▓ FILE ACTION ▓ error(✘): [actionShow] - 没有指定要操作的文件的 fileId 或者 path,并且fileName必须携带文件后缀')
+  if (!target || !fileName) return console.error(
+    ' ▓ FILE ACTION ▓ error(✘): [actionShow] - 没有指定要操作的文件的 fileId 或者 path,并且fileName必须携带文件后缀'
+  )
   const offered = (Object.keys(texts) as FileAction[]).filter(action => actions.includes(action))
   const action = offered[offered.length === 1 ? 0 : await choose(offered.map(one => texts[one]), fileName)]
   if (!action) return

@@ -21,7 +21,8 @@ export async function openScanner({ scanType = 'all', success, fail }: ScanOptio
   }
   // A refusal is explained by the app's permission listener.
   if (phone.system().osName === 'Android' && (await requestAndroidPermission('android.permission.CAMERA')) !== 1) return
-  const scanned = await askPage<ScanResult>('pages/plus/plusScan/index', { scanType }, { ok: 'scan-listener', cancel: 'scan-cancel' })
+  const scanned =
+    await askPage<ScanResult>('pages/plus/plusScan/index', { scanType }, { ok: 'scan-listener', cancel: 'scan-cancel' })
   if (scanned) success?.(scanned)
   else fail?.('scan-cancel')
 }

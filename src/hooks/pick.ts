@@ -13,7 +13,11 @@ interface OptionChoice {
   anyLevel?: boolean
 }
 
-export async function pickOption<Row>(options: Option<Row>[], selected?: OptionValue | null, choice: OptionChoice = {}): Promise<Option<Row> | undefined> {
+export async function pickOption<Row>(
+  options: Option<Row>[],
+  selected?: OptionValue | null,
+  choice: OptionChoice = {},
+): Promise<Option<Row> | undefined> {
   const chosen = await openSheet<Option<Row>[]>(OptionSheet, { options, selected: [selected], ...choice })
   return chosen?.[0]
 }
@@ -32,4 +36,5 @@ interface DateChoice {
 export const pickDate = (value = '', choice: DateChoice = {}) => openSheet<string>(DateSheet, { value, ...choice })
 
 /** First and last moment; two empty texts when the user clears them. */
-export const pickRange = (value: string[] = [], choice: DateChoice & { years?: number; whole?: boolean } = {}) => openSheet<[string, string]>(RangeSheet, { value, ...choice })
+export const pickRange = (value: string[] = [], choice: DateChoice & { years?: number; whole?: boolean } = {}) =>
+  openSheet<[string, string]>(RangeSheet, { value, ...choice })

@@ -49,7 +49,11 @@ let running = false
  * files chosen for it have arrived.
  * After a failure the page stays as it is. Answers whether it succeeded.
  */
-export async function submit<Reply>(text: string, call: () => Promise<Reply>, options: SubmitOptions<Reply> = {}): Promise<boolean> {
+export async function submit<Reply>(
+  text: string,
+  call: () => Promise<Reply>,
+  options: SubmitOptions<Reply> = {},
+): Promise<boolean> {
   if (running) return false
   running = true
   let endBusy = () => {}

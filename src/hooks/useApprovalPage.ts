@@ -1,5 +1,7 @@
 import { computed, inject, type InjectionKey, provide, reactive } from 'vue'
-import { bpmApi, type Completion, type FlowButton, type HistoryEntry, type InstanceCopy, type TaskInfo } from '@/api/service/bpm'
+import {
+  bpmApi, type Completion, type FlowButton, type HistoryEntry, type InstanceCopy, type TaskInfo,
+} from '@/api/service/bpm'
 import { replacePage } from '@/runtime'
 import { Refusal, send, submit } from './submit'
 import { useFlowParams } from './useFlowParams'

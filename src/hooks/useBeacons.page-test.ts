@@ -14,7 +14,9 @@ const Probe = defineComponent({
 })
 vi.mock('virtual:built-pages', async original => {
   const { default: pages } = await original<{ default: object }>()
-  return { default: { ...pages, 'pages/main-platform/module/message/detail': () => Promise.resolve({ default: Probe }) } }
+  return { default: {
+    ...pages, 'pages/main-platform/module/message/detail': () => Promise.resolve({ default: Probe }),
+  } }
 })
 
 const beacon = (minor: number, accuracy = 1.5): Beacon => ({ uuid: '', major: 3, minor, accuracy })

@@ -12,7 +12,8 @@ const tell = (beacons: Beacon[] = []) => listeners.forEach(hear => hear(beacons)
 let state: 'off' | 'starting' | 'on' = 'off'
 
 async function step<T>(name: string, call: () => Promise<T>): Promise<T> {
-  const log = (outcome: string, detail: unknown) => console.log(`■■■${name} | ${outcome} ■■■ >>>>>>>>>>>>`, JSON.stringify(detail))
+  const log = (outcome: string, detail: unknown) =>
+    console.log(`■■■${name} | ${outcome} ■■■ >>>>>>>>>>>>`, JSON.stringify(detail))
   try {
     const reply = await call()
     log('SUCCESS', reply)

@@ -21,7 +21,9 @@ interface ShownLevel<Row> {
  * rows have arrived: a failed one changes nothing and can be tapped again, a late one is dropped.
  */
 export function useDrillDown<Row>(levels: DrillLevel<Row>[]) {
-  const shown = reactive(levels.map(() => ({ rows: [], above: { id: '', name: '' }, state: 'loading' }))) as ShownLevel<Row>[]
+  const shown = reactive(levels.map(() => ({
+    rows: [], above: { id: '', name: '' }, state: 'loading',
+  }))) as ShownLevel<Row>[]
   /** Positions of the levels that are unfolded. */
   const opened = ref<number[]>([])
   /** The unit tapped last, while its rows are on their way. */

@@ -19,7 +19,9 @@ function targetOf(matter: ProcessMatter, nodeKey: string): Target {
   const { processType, defaultProcessType, moduleAddress: route, configNodes, nodesConfigList = [] } = matter
   if (!nodeKey) return { type: defaultProcessType, page: 'default', route }
   const node = configNodes === 'true' && nodesConfigList.find(one => one.nodeKey === nodeKey)
-  return node ? { type: node.nodeProcessType, page: nodeKey, route: node.nodeModuleAddress } : { type: processType, page: 'index', route }
+  return node ? {
+    type: node.nodeProcessType, page: nodeKey, route: node.nodeModuleAddress,
+  } : { type: processType, page: 'index', route }
 }
 
 /** Opens an item of the group's office system, which signs the user in by its forwarding page. */
@@ -29,7 +31,9 @@ async function openOaWorkItem({ allowMobile, instId, taskId }: WorkItem, flag: F
   if (!h5MobileUrl) return console.log('▓ NAVIGATE ROUTER ERROR ▓ --> H5流程未定义h5MobileUrl 字段')
   console.log('▓ NAVIGATE ROUTER SUCCESS ▓ --> ', h5MobileUrl)
   const address = `${h5MobileUrl}${h5MobileUrl.includes('?') ? '&' : '?'}flag=${flag}`
-  return openWebView('工作事项', `${serverOrigin}/forward-iam/index.html?token=${readToken()}&redirect_uri=${encodeURIComponent(address)}`)
+  return openWebView(
+    '工作事项', `${serverOrigin}/forward-iam/index.html?token=${readToken()}&redirect_uri=${encodeURIComponent(address)}`,
+  )
 }
 
 /** Opens a work item on the page that its process names; `list` says from which of the three lists. */
@@ -52,7 +56,9 @@ async function viewInfo(item: WorkItem, list: number) {
     return target && openPage(target, query)
   }
   if (type === '1') return open(`pages/subsystem/${appConfig.$appIdDict[appId]}/bpm/${code}/${page}`, common)
-  if (type === '2') return item.allowMobile === 'true' ? open('pages/main-platform/module/bpm/bpmApproveJson', { ...copy, ...common }) : open(notOnPhone)
+  if (type === '2') return item.allowMobile === 'true'
+    ? open('pages/main-platform/module/bpm/bpmApproveJson', { ...copy, ...common })
+    : open(notOnPhone)
   if (type === '3') return open(route, common)
   if (type === '4') return openOaWorkItem(item, flag)
   if (type === '5') return open(notOnPhone)

@@ -26,7 +26,11 @@ interface LoadOptions<Source> {
  * A value that loads at creation and whenever its source changes. It stays when a reload fails, falls
  * back to `initial` when another source is asked for, and never takes a late reply.
  */
-export function useLoad<T, Source = undefined>(load: (source: Source) => Promise<T | null | undefined>, initial: T, options: LoadOptions<Source> = {}) {
+export function useLoad<T, Source = undefined>(
+  load: (source: Source) => Promise<T | null | undefined>,
+  initial: T,
+  options: LoadOptions<Source> = {},
+) {
   let turn = 0
   const loaded = reactive({ value: initial, isLoading: false, isFailed: false, reload }) as Loaded<T>
 

@@ -19,5 +19,7 @@ export function useModuleCatalogue() {
     selection.value = readSelection()
     return catalogue.reload()
   }
-  return { selection, select, catalogue, refresh, categories: computed(() => categoriesOf(selection.value, catalogue.value)) }
+  return {
+    selection, select, catalogue, refresh, categories: computed(() => categoriesOf(selection.value, catalogue.value)),
+  }
 }

@@ -22,12 +22,19 @@ export interface SheetForm {
 type Sent<Form> = { [Key in keyof Form]: Form[Key] extends MediaItem[] ? string : Form[Key] }
 
 function sentOf<Form extends object>(form: Form, fields: Field[]): Sent<Form> {
-  const files = fields.filter(({ kind }) => kind === 'photos' || kind === 'videos' || kind === 'files').map(({ key }) => [key, toFileRefText((form as Model)[key] as MediaItem[])])
+  const files = fields.filter(({ kind }) => kind === 'photos' || kind === 'videos' || kind === 'files')
+    .map(({ key }) => [key, toFileRefText((form as Model)[key] as MediaItem[])])
   return { ...form, ...Object.fromEntries(files) } as Sent<Form>
 }
 
 /** `start` is what the form holds at first, in the order in which it is sent. */
-export function sheetForm<Form extends object>(name: string, start: Form, fields: Field[], request: (form: Sent<Form>) => Promise<unknown>, more: Pick<SheetForm, 'done' | 'cancel' | 'loses'> = {}): SheetForm {
+export function sheetForm<Form extends object>(
+  name: string,
+  start: Form,
+  fields: Field[],
+  request: (form: Sent<Form>) => Promise<unknown>,
+  more: Pick<SheetForm, 'done' | 'cancel' | 'loses'> = {},
+): SheetForm {
   const model = ref(start) as Ref<Model>
   return { name, fields, model, send: () => request(sentOf(model.value as Form, fields)), ...more }
 }

@@ -29,12 +29,17 @@ export const formJsonOf = ({ formData }: TaskInfo) =>
 
 /** Who acts at which node; a later word on a node holds. */
 export function nodeExecutorsOf({ nodeExecutors = [] }: TaskInfo): Record<string, Executor[]> {
-  const named = nodeExecutors.flatMap(entry => [...(entry.nodeType === 'UserTask' ? [entry] : []), ...(entry.outcomeNodeUsers ?? [])])
-  return Object.fromEntries(named.filter(({ executors }) => executors?.length).map(({ nodeId, executors }) => [nodeId, executors!]))
+  const named = nodeExecutors.flatMap(entry => [
+    ...(entry.nodeType === 'UserTask' ? [entry] : []), ...(entry.outcomeNodeUsers ?? []),
+  ])
+  return Object.fromEntries(
+    named.filter(({ executors }) => executors?.length).map(({ nodeId, executors }) => [nodeId, executors!])
+  )
 }
 
 /** The step that an item is at: its open task, or else the last one of its history. */
-export const stepKeyOf = ({ bpmTask, bpmCheckHistories }: TaskInfo) => bpmTask?.key ?? bpmCheckHistories?.at(-1)?.nodeId ?? ''
+export const stepKeyOf = ({ bpmTask, bpmCheckHistories }: TaskInfo) =>
+  bpmTask?.key ?? bpmCheckHistories?.at(-1)?.nodeId ?? ''
 
 /** Newest first; an open step names who must act on it. */
 export const shownHistory = (entries: unknown): HistoryEntry[] =>
@@ -46,4 +51,6 @@ export const shownHistory = (entries: unknown): HistoryEntry[] =>
 
 /** The completion of a step whose page acts by itself, without the process's form. */
 export const plainCompletion = (taskId: string, opinion: string, checkType: 'AGREE' | 'REFUSE' = 'AGREE') =>
-  ({ taskId, checkType, systemHand: false, formJson: '{}', allowSelectExecutor: false, allowSelectGroup: false, opinion })
+  ({
+    taskId, checkType, systemHand: false, formJson: '{}', allowSelectExecutor: false, allowSelectGroup: false, opinion,
+  })

@@ -12,7 +12,11 @@ interface Answers {
  * Opens a page and waits for its answer: what it sends with `ok`, or nothing when it cancels or has
  * gone without an answer.
  */
-export function askPage<Answer>(route: string, query: QueryInput, { ok, cancel = '' }: Answers): Promise<Answer | undefined> {
+export function askPage<Answer>(
+  route: string,
+  query: QueryInput,
+  { ok, cancel = '' }: Answers,
+): Promise<Answer | undefined> {
   return new Promise(resolve => {
     const end = (answer?: Answer) => {
       events.off(ok, end)

@@ -119,7 +119,11 @@ let lastSheet = 0
  * "done" with the result, or nothing when it is closed in any other way. A tap beside a firm sheet
  * leaves it open: for those that hold more work than one tap.
  */
-export function openSheet<Result>(component: Component, props: object = {}, { firm = false } = {}): Promise<Result | undefined> {
+export function openSheet<Result>(
+  component: Component,
+  props: object = {},
+  { firm = false } = {},
+): Promise<Result | undefined> {
   return new Promise(resolve => {
     const sheet: Sheet = {
       id: ++lastSheet, page: dialogs.page, component: markRaw(component), props, firm,

@@ -2,8 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import { openApp, until } from '../../tests/app'
 import {
-  askPage, type BackFrom, confirm, events, goBack, onAppEvent, onPageBack, onPageHide, onPageReady, onPageShow, onPageUnload, onPageUpdate,
-  openPage, openSheet, type PageQuery, pageStack, relaunch, replacePage, switchTab, updatePageBelow, usePageClose, usePageQuery,
+  askPage, type BackFrom, confirm, events, goBack, onAppEvent, onPageBack, onPageHide, onPageReady, onPageShow,
+  onPageUnload, onPageUpdate,
+  openPage, openSheet, type PageQuery, pageStack, relaunch, replacePage, switchTab, updatePageBelow, usePageClose,
+  usePageQuery,
 } from '.'
 
 const told: string[] = []
@@ -31,7 +33,9 @@ const Probe = defineComponent({
     onPageUpdate(payload => void told.push(`${query.name} update ${payload}`))
     onAppEvent<string>('ping', payload => void told.push(`${query.name ?? '-'} ${payload}`))
     closeLater = usePageClose()
-    return () => h('div', { class: 'h-full overflow-auto' }, [h('input'), lateComponent.value && h(Late), h('div', { style: 'height: 3000px' }, JSON.stringify(query))])
+    return () => h('div', { class: 'h-full overflow-auto' }, [
+      h('input'), lateComponent.value && h(Late), h('div', { style: 'height: 3000px' }, JSON.stringify(query)),
+    ])
   },
 })
 let slowPage: Promise<void> = Promise.resolve()
@@ -82,7 +86,9 @@ test('tells a page its moments in order, and the page below of its return', asyn
   await openPage(detail, { name: 'B' })
   events.emit('ping', 'hears')
   await goBack()
-  expect(told).toEqual(['A hide', 'B set-up', 'B show', 'B ready', '- hears', 'A hears', 'B hears', 'B hide', 'B unload', 'A show'])
+  expect(told).toEqual([
+    'A hide', 'B set-up', 'B show', 'B ready', '- hears', 'A hears', 'B hears', 'B hide', 'B unload', 'A show',
+  ])
   told.length = 0
   lateComponent.value = true
   await until(() => told.includes('late ready'), 'a later component hears what its page was told')
@@ -90,7 +96,9 @@ test('tells a page its moments in order, and the page below of its return', asyn
 })
 
 test('hands over every value as it was given', async () => {
-  const query = { name: 'A&B 100%#店?x=1+1', json: '{"a":["b=c"]}', empty: '', zero: 0, absent: undefined, nothing: null }
+  const query = {
+    name: 'A&B 100%#店?x=1+1', json: '{"a":["b=c"]}', empty: '', zero: 0, absent: undefined, nothing: null,
+  }
   await openPage(list, query)
   expect(openQuery()).toEqual({ name: query.name, json: query.json, empty: '', zero: '0' })
   await openPage(`/${detail}?name=100%&url=https%3A%2F%2Fx.y%2F%3Fa%3Db&sum=1=1`)
@@ -180,7 +188,8 @@ test('lets a page change the one below, close only itself, and show through', as
   expect(told.at(-1)).toBe('A update saved')
   const closeB = closeLater
   await openPage('pages/plus/timePick/index', { name: 'overlay' })
-  const visible = [...document.querySelectorAll<HTMLElement>('[data-route]')].filter(page => page.checkVisibility()).map(page => page.dataset.route)
+  const visible = [...document.querySelectorAll<HTMLElement>('[data-route]')]
+    .filter(page => page.checkVisibility()).map(page => page.dataset.route)
   expect(visible).toEqual([detail, 'pages/plus/timePick/index'])
   closeB()
   expect(names()).toEqual(['main', 'A', 'overlay'])

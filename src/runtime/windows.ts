@@ -4,7 +4,9 @@ import {
   computed, inject, markRaw, nextTick, onBeforeUnmount, onMounted, reactive, shallowReactive, shallowRef, watch,
 } from 'vue'
 import { type Frame, frameOf, launchPage, routes, tabItems } from '@/pages'
-import { type Address, type PageQuery, type QueryInput, readAddress, resolveRoute, toQuery, writeAddress } from './address'
+import {
+  type Address, type PageQuery, type QueryInput, readAddress, resolveRoute, toQuery, writeAddress,
+} from './address'
 import { fetchTogether } from './page-code'
 import { answerNo, busy, dropDialogs, followPages, toast } from './dialogs'
 
@@ -182,7 +184,12 @@ function whenClosed(page: Page, run: () => void) {
   }, { flush: 'post' })
 }
 
-async function present(to: string, query: QueryInput, { secret = false, onClose }: OpenOptions, place: (page: Page) => Page[]) {
+async function present(
+  to: string,
+  query: QueryInput,
+  { secret = false, onClose }: OpenOptions,
+  place: (page: Page) => Page[],
+) {
   const opener = topPage()
   const address = readAddress(to)
   const route = resolveRoute(address.route, opener?.route)

@@ -20,7 +20,8 @@ function manualBase64Encode(codes: number[]) {
     const [first, second, third] = codes.slice(at, at + 3) as [number, number?, number?]
     const group = (first << 16) | ((second ?? 0) << 8) | (third ?? 0)
     text += alphabet[group >> 18]! + alphabet[(group >> 12) & 63]!
-    text += (second === undefined ? '=' : alphabet[(group >> 6) & 63]!) + (third === undefined ? '=' : alphabet[group & 63]!)
+    text += (second === undefined ? '=' : alphabet[(group >> 6) & 63]!)
+      + (third === undefined ? '=' : alphabet[group & 63]!)
   }
   return text
 }
@@ -29,7 +30,8 @@ function manualBase64Decode(text: string) {
   const codes: number[] = []
   const signs = text.replaceAll('=', '')
   for (let at = 0; at < signs.length; at += 4) {
-    const [first = 0, second = 0, third = -1, fourth = -1] = [...signs.slice(at, at + 4)].map(sign => alphabet.indexOf(sign))
+    const [first = 0, second = 0, third = -1, fourth = -1] = [...signs.slice(at, at + 4)]
+      .map(sign => alphabet.indexOf(sign))
     codes.push(((first << 2) | (second >> 4)) & 255)
     if (third >= 0) codes.push(((second << 4) | (third >> 2)) & 255)
     if (fourth >= 0) codes.push(((third << 6) | fourth) & 255)
@@ -37,8 +39,10 @@ function manualBase64Decode(text: string) {
   return codes
 }
 
-const bytesToBase64 = (codes: number[]) => (typeof btoa === 'function' ? btoa(bytesToString(codes)) : manualBase64Encode(codes))
-const base64ToBytes = (text: string) => (typeof atob === 'function' ? stringToBytes(atob(text)) : manualBase64Decode(text))
+const bytesToBase64 = (codes: number[]) =>
+  (typeof btoa === 'function' ? btoa(bytesToString(codes)) : manualBase64Encode(codes))
+const base64ToBytes = (text: string) =>
+  (typeof atob === 'function' ? stringToBytes(atob(text)) : manualBase64Decode(text))
 
 function encrypt(text: string, key?: string) {
   if (!hasByteForm(text)) throw new RangeError('The text has characters without a byte form')
@@ -74,5 +78,6 @@ function test(text: string, key?: string) {
 
 /** The reversible form in which a new password travels; the server holds the same key. No protection of its own. */
 export const BitwiseCrypto = {
-  encrypt, decrypt, stringToBytes, bytesToString, bytesToBase64, base64ToBytes, manualBase64Encode, manualBase64Decode, generateRandomKey, test,
+  encrypt, decrypt, stringToBytes, bytesToString, bytesToBase64, base64ToBytes, manualBase64Encode, manualBase64Decode,
+  generateRandomKey, test,
 }

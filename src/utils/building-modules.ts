@@ -23,15 +23,32 @@ interface BuildingModule {
 
 /** The modules of the fire facilities, each of which is about one building. */
 export const buildingModules: Record<string, BuildingModule> = {
-  fire: { module: '0', label: '今日待处理火警', page: 'fire-alarm/index', rights: ['firePendingList', 'firePendingFillingList', 'fireCompletedList'] },
+  fire: {
+    module: '0', label: '今日待处理火警', page: 'fire-alarm/index',
+    rights: ['firePendingList', 'firePendingFillingList', 'fireCompletedList'],
+  },
   fault: { module: '1', label: '今日待处理故障', page: 'fault/index' },
-  water: { module: '2', label: '今日待处理异常', page: 'water/index', rights: ['waterAbnormalPendingList', 'waterAbnormalProcessedList', 'waterPressList', 'waterLevelList'] },
-  pump: { module: '3', label: '今日待处理异常', page: 'water-pump/index', rights: ['waterPumpAbnormalPendingList', 'waterPumpAbnormalProcessedList', 'waterPumpList'] },
+  water: {
+    module: '2', label: '今日待处理异常', page: 'water/index',
+    rights: ['waterAbnormalPendingList', 'waterAbnormalProcessedList', 'waterPressList', 'waterLevelList'],
+  },
+  pump: {
+    module: '3', label: '今日待处理异常', page: 'water-pump/index',
+    rights: ['waterPumpAbnormalPendingList', 'waterPumpAbnormalProcessedList', 'waterPumpList'],
+  },
   failurePending: { module: '4', label: '今日待处理故障', page: 'fault/index' },
   building: { module: '4', page: 'architecture/index', rights: ['building'] },
-  run_some: { module: '5', label: '当前待反馈', page: 'fire-alarm/run-some', rights: ['fireRunPhotoFeedback', 'fireRunFeedbackList'] },
-  merchant: { module: '5', label: '今日待处理异常报警', page: 'merchant/index', rights: ['merchantClose', 'merchantEquipmentAbnormality', 'merchantAllEquipment'], storedAs: 'merchant' },
-  kitchen: { module: '6', page: 'merchant-manage/kitchen', rights: ['kitchenAllEquipment', 'kitchenEquipmentAbnormality', 'kitchenEquipmentAlarm'], storedAs: 'kitchen' },
+  run_some: {
+    module: '5', label: '当前待反馈', page: 'fire-alarm/run-some', rights: ['fireRunPhotoFeedback', 'fireRunFeedbackList'],
+  },
+  merchant: {
+    module: '5', label: '今日待处理异常报警', page: 'merchant/index',
+    rights: ['merchantClose', 'merchantEquipmentAbnormality', 'merchantAllEquipment'], storedAs: 'merchant',
+  },
+  kitchen: {
+    module: '6', page: 'merchant-manage/kitchen',
+    rights: ['kitchenAllEquipment', 'kitchenEquipmentAbnormality', 'kitchenEquipmentAlarm'], storedAs: 'kitchen',
+  },
   Linkage: { module: '0', page: 'linkage-info/linkage', rights: ['buildinglinkageList'], storedAs: 'linkInfo' },
   Supervision: { module: '3', page: 'info/supervision', rights: ['buildingRegulatoryList'], storedAs: 'linkInfo' },
 }
@@ -42,5 +59,7 @@ export function openBuildingModule(type: string, building: Building) {
   if (!target) return
   if (!hasMenuAuth(target.rights)) return toast('联系管理员配置权限菜单')
   if (target.storedAs) storage.set(target.storedAs, building)
-  return openPage(`pages/subsystem/iot-facility/${target.page}`, { id: building.buildingId, name: building.buildingName })
+  return openPage(`pages/subsystem/iot-facility/${target.page}`, {
+    id: building.buildingId, name: building.buildingName,
+  })
 }

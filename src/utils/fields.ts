@@ -40,13 +40,21 @@ export type Field = FieldBase &
     | { kind: 'photos' | 'videos' | 'files'; props?: Record<string, unknown> }
     | { kind: 'read'; format?: (value: unknown, model: Model) => string }
     /** The page asks in its own way: `ask` answers the changes, or nothing. */
-    | { kind: 'ask'; ask: (model: Model) => Promise<Model | undefined>; textKey?: string; format?: (value: unknown, model: Model) => string }
+    | {
+        kind: 'ask'
+        ask: (model: Model) => Promise<Model | undefined>
+        textKey?: string
+        format?: (value: unknown, model: Model) => string
+      }
     /** The page draws the value in the slot named like the key. */
     | { kind: 'slot' }
   )
 
 export const isEmptyValue = (value: unknown) =>
-  value === undefined || value === null || (typeof value === 'string' && value.trim() === '') || (Array.isArray(value) && value.length === 0)
+  value === undefined
+    || value === null
+    || (typeof value === 'string' && value.trim() === '')
+    || (Array.isArray(value) && value.length === 0)
 
 export const shownFields = (fields: Field[], model: Model) => fields.filter(({ when }) => !when || when(model))
 
@@ -55,7 +63,8 @@ export type Rule = [holds: unknown, text: string]
 
 export const firstFailure = (rules: Rule[]) => rules.find(([holds]) => !holds)?.[1]
 
-const asks = ({ kind = 'text', label }: Field) => `请${['text', 'long'].includes(kind) ? '输入' : ['photos', 'videos', 'files'].includes(kind) ? '上传' : '选择'}${label}`
+const asks = ({ kind = 'text', label }: Field) =>
+  `请${['text', 'long'].includes(kind) ? '输入' : ['photos', 'videos', 'files'].includes(kind) ? '上传' : '选择'}${label}`
 
 /** A rule for each field that must be filled in and is shown. */
 export const requiredRules = (fields: Field[], model: Model): Rule[] =>
@@ -65,6 +74,11 @@ export const requiredRules = (fields: Field[], model: Model): Rule[] =>
 
 /** The model without what the fields hold. */
 export function emptied(fields: Field[], model: Model): Model {
-  const keys = fields.flatMap(field => [field.key, 'textKey' in field ? field.textKey : undefined, 'endKey' in field ? field.endKey : undefined])
-  return { ...model, ...Object.fromEntries(keys.filter(key => key !== undefined).map(key => [key, Array.isArray(model[key]) ? [] : ''])) }
+  const keys = fields.flatMap(field => [
+    field.key, 'textKey' in field ? field.textKey : undefined, 'endKey' in field ? field.endKey : undefined,
+  ])
+  return {
+    ...model,
+    ...Object.fromEntries(keys.filter(key => key !== undefined).map(key => [key, Array.isArray(model[key]) ? [] : ''])),
+  }
 }

@@ -37,14 +37,16 @@ const fileService = '/api/api-system/system/core/sysFile'
 export const uploadAddress = `${serverOrigin}${fileService}/upload`
 
 /** Where a stored file is fetched. */
-export const publicFileUrl = (fileId: string) => `${serverOrigin}${fileService}/previewPublicFile?fileId=${encodeURIComponent(fileId)}`
+export const publicFileUrl = (fileId: string) =>
+  `${serverOrigin}${fileService}/previewPublicFile?fileId=${encodeURIComponent(fileId)}`
 /** The same with the time, which keeps a changed picture from being taken out of a cache. */
 export const fileUrl = (fileId: string) => `${publicFileUrl(fileId)}&time=${Date.now()}&isScale=false`
 
 export const parseFileRefs = (text: unknown) => parseJsonList<FileRef>(text).filter(file => Boolean(file?.fileId))
 
 /** How records keep a list of files. */
-export const toFileRefText = (files: MediaItem[]) => JSON.stringify(files.filter(({ fileId }) => fileId).map(({ fileId, fileName }) => ({ fileId, fileName })))
+export const toFileRefText = (files: MediaItem[]) =>
+  JSON.stringify(files.filter(({ fileId }) => fileId).map(({ fileId, fileName }) => ({ fileId, fileName })))
 
 /** The first picture of a record's icon or picture list, '' for none. */
 export const firstPicture = (text: unknown) => {
@@ -55,8 +57,13 @@ export const firstPicture = (text: unknown) => {
 const extensionOf = (name = '') => (name.includes('.') ? name.split('.').at(-1)!.toLowerCase() : '')
 const videoExtensions = ['mp4', 'mov', 'm4v', 'webm', '3gp', 'avi']
 export const isVideo = ({ fileType, extname, fileName, name, url }: MediaItem) =>
-  fileType === 'video' || [extname, extensionOf(fileName), extensionOf(name), extensionOf(url?.split('?')[0])].some(extension => extension && videoExtensions.includes(extension.toLowerCase()))
+  fileType === 'video' || [
+    extname, extensionOf(fileName), extensionOf(name), extensionOf(url?.split('?')[0]),
+  ].some(extension => extension && videoExtensions.includes(extension.toLowerCase()))
 
 /** Stored files as an upload field or a viewer shows them. */
 export const toPreviewFileList = (text: unknown): MediaItem[] =>
-  parseFileRefs(text).map(file => ({ ...file, name: file.fileName, extname: extensionOf(file.fileName), fileType: isVideo(file) ? 'video' : 'image', url: fileUrl(file.fileId) }))
+  parseFileRefs(text).map(file => ({
+    ...file, name: file.fileName, extname: extensionOf(file.fileName), fileType: isVideo(file) ? 'video' : 'image',
+    url: fileUrl(file.fileId),
+  }))

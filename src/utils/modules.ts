@@ -66,7 +66,11 @@ export function moduleIcon({ FILE_PATH_, ICON__render }: ModuleEntry) {
 }
 
 /** Opens a module; false when the user lacks its right. */
-export async function openModuleEntry({ PERMISSION_KEY_, MODULE_TYPE_, ACCESS_ADDRESS_ }: ModuleEntry): Promise<boolean> {
+export async function openModuleEntry({
+  PERMISSION_KEY_,
+  MODULE_TYPE_,
+  ACCESS_ADDRESS_,
+}: ModuleEntry): Promise<boolean> {
   if (!hasMenuAuth(PERMISSION_KEY_)) {
     void confirm('您当前没有该访问权限,请联系管理员进行授权', { title: '温馨提示', cancelText: '', confirmText: '我知道了' })
     return false

@@ -11,5 +11,6 @@ export interface Option<Record = unknown> {
 }
 
 /** Services name their lists differently: `toOptions(rows, 'pkId', 'shortName')`. */
-export const toOptions = <Row extends object>(rows: Row[] | null | undefined, value: keyof Row, text: keyof Row): Option<Row>[] =>
-  (rows ?? []).map(record => ({ value: record[value] as OptionValue, text: String(record[text] ?? ''), record }))
+export const toOptions =
+  <Row extends object>(rows: Row[] | null | undefined, value: keyof Row, text: keyof Row): Option<Row>[] =>
+    (rows ?? []).map(record => ({ value: record[value] as OptionValue, text: String(record[text] ?? ''), record }))

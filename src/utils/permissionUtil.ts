@@ -5,9 +5,13 @@ export const permissionPage = 'pages/main-platform/module/permission/index'
 // ---- iOS -----------------------------------------------------------------------------------------
 
 const restrictedUsages = {
-  location: { key: 'NSLocationAlwaysAndWhenInUseUsageDescription', title: '位置信息', isUsable: (status: number) => status !== 2 },
+  location: {
+    key: 'NSLocationAlwaysAndWhenInUseUsageDescription', title: '位置信息', isUsable: (status: number) => status !== 2,
+  },
   camera: { key: 'NSCameraUsageDescription', title: '摄像头', isUsable: (status: number) => status === 3 || status === 0 },
-  photoLibrary: { key: 'NSPhotoLibraryAddUsageDescription', title: '照片库', isUsable: (status: number) => status === 3 || status === 0 },
+  photoLibrary: {
+    key: 'NSPhotoLibraryAddUsageDescription', title: '照片库', isUsable: (status: number) => status === 3 || status === 0,
+  },
 }
 const otherTitles = { contact: '通讯录', calendar: '日历', memo: '备忘录' }
 /** Four characters each, read as a number: "deny" and "undt" (never asked). */
@@ -62,7 +66,7 @@ interface RequestFailure {
   message: string
 }
 
-/** Asks for one permission by its full name: 1 granted, 0 refused, -1 refused for good, or why it could not be asked. */
+/** Asks for one permission by its full name: 1 granted, 0 refused, -1 for good, or why it could not be asked. */
 export async function requestAndroidPermission(name: string): Promise<1 | 0 | -1 | RequestFailure> {
   try {
     const { granted, refusedOnce, refusedForGood } = await phone.permissions.request([name])

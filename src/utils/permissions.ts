@@ -25,4 +25,5 @@ export function hasMenuAuth(right: Right = ''): boolean {
 }
 
 /** The tabs, tiles or buttons that the user may have. */
-export const grantedTabs = <Entry extends { right?: Right }>(entries: Entry[]) => entries.filter(({ right }) => hasMenuAuth(right))
+export const grantedTabs = <Entry extends { right?: Right }>(entries: Entry[]) =>
+  entries.filter(({ right }) => hasMenuAuth(right))

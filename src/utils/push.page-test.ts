@@ -36,7 +36,10 @@ test.each([
 test('an alarm sounds outside the opening hours, on iOS through the one background player', async () => {
   await until(() => storage.get('$open-close-time'), 'the home tab has stored the opening hours')
   storage.remove('$open-close-time')
-  const [play, playInBackground] = [vi.spyOn(phone.audio, 'play').mockReturnValue(undefined), vi.spyOn(phone.audio, 'playInBackground').mockReturnValue(undefined)]
+  const [play, playInBackground] = [
+    vi.spyOn(phone.audio, 'play').mockReturnValue(undefined),
+    vi.spyOn(phone.audio, 'playInBackground').mockReturnValue(undefined),
+  ]
   deliver('火警', '一层', { alertSound: 'aqxc1' })
   deliver('火警', '一层', { alertSound: 'unknown' })
   expect(play.mock.calls).toEqual([[expect.stringContaining('common/mp3/aqxc1.mp3')]])

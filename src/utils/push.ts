@@ -93,7 +93,9 @@ export const push = {
     const service = plugin()
     if (!service) return
     if (content === '') return false
-    service.addLocalNotification({ messageID: '1', title, content, extras: { userId: readUser().userId, ...extras }, sound: 'sound.caf' })
+    service.addLocalNotification({
+      messageID: '1', title, content, extras: { userId: readUser().userId, ...extras }, sound: 'sound.caf',
+    })
     log('本地推送成功')
   },
 }

@@ -16,8 +16,10 @@ export interface TagReading {
 
 /** Prefixes of the NFC Forum's URI records by their code, from 1. */
 const addressPrefixes = [
-  'http://www.', 'https://www.', 'http://', 'https://', 'tel:', 'mailto:', 'ftp://anonymous:anonymous@', 'ftp://ftp.', 'ftps://',
-  'sftp://', 'smb://', 'nfs://', 'ftp://', 'dav://', 'news:', 'telnet://', 'imap:', 'rtsp://', 'urn:', 'pop:', 'sip:', 'sips:',
+  'http://www.', 'https://www.', 'http://', 'https://', 'tel:', 'mailto:', 'ftp://anonymous:anonymous@', 'ftp://ftp.',
+  'ftps://',
+  'sftp://', 'smb://', 'nfs://', 'ftp://', 'dav://', 'news:', 'telnet://', 'imap:', 'rtsp://', 'urn:', 'pop:', 'sip:',
+  'sips:',
   'tftp:', 'btspp://', 'btl2cap://', 'btgoep://', 'tcpobex://', 'irdaobex://', 'file://', 'urn:epc:id:', 'urn:epc:tag:',
   'urn:epc:pat:', 'urn:epc:raw:', 'urn:epc:', 'urn:nfc:',
 ]
@@ -37,7 +39,8 @@ function readText(payload: Uint8Array): TagText | undefined {
 
 function readRecord({ format, type, payload }: TagRecord): TagText | string | undefined {
   if (format === 1 && type === 'T') return readText(payload)
-  if (format === 1 && type === 'U') return (addressPrefixes[payload[0]! - 1] ?? '') + decode(payload.subarray(1)) || undefined
+  if (format === 1 && type === 'U') return (addressPrefixes[payload[0]! - 1] ?? '') + decode(payload.subarray(1))
+    || undefined
   if (format === 4) return decode(payload) || undefined
 }
 

@@ -9,5 +9,6 @@ test.each([
   ['v2 abcdefghij', 35, ['v2 ', 'abcde', 'fghij']],
   ['', 100, []],
 ])('breaks %j at %i', (text, width, lines) => {
-  expect(splitUpdateLines(text, width).map(({ type, content }) => content + (type === 'break' ? '|' : ''))).toEqual(lines)
+  expect(splitUpdateLines(text, width).map(({ type, content }) => content + (type === 'break' ? '|' : '')))
+    .toEqual(lines)
 })

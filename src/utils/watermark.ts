@@ -9,7 +9,12 @@ function label() {
 }
 
 /** Draws a photo at its full size, lets `draw` write on it, and makes a new JPEG file of it. */
-async function redraw(photo: File, draw: (pen: CanvasRenderingContext2D, width: number, height: number) => void, limit = Infinity, quality = 0.9): Promise<File> {
+async function redraw(
+  photo: File,
+  draw: (pen: CanvasRenderingContext2D, width: number, height: number) => void,
+  limit = Infinity,
+  quality = 0.9,
+): Promise<File> {
   const picture = await createImageBitmap(photo)
   const scale = Math.min(1, limit / Math.max(picture.width, picture.height))
   const canvas = document.createElement('canvas')

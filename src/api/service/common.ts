@@ -84,8 +84,10 @@ export interface SignatureCheck {
 const core = '/api/api-construction/construction/core'
 
 export const commonApi = {
-  getNVYNoticePageInfo: postJson<{ records: Notice[]; total: number }, [query: NoticeQuery]>('/api/api-base-data/baseData/core/noticeManage/getNVYNoticePageInfo'),
-  getNoticeInfoById: get<Notice, [id: string]>('/api/api-baseData/baseData/core/noticeManage/getNoticeInfoById?noticeId={id}'),
+  getNVYNoticePageInfo: postJson<{ records: Notice[]; total: number },
+    [query: NoticeQuery]>('/api/api-base-data/baseData/core/noticeManage/getNVYNoticePageInfo'),
+  getNoticeInfoById: get<Notice,
+    [id: string]>('/api/api-baseData/baseData/core/noticeManage/getNoticeInfoById?noticeId={id}'),
   queryAreaAddress: postJson<unknown, [query: object]>('/api/api-form/form/share/formAddress/queryAreaAddress'),
   getSystemConfigByCode: get<unknown, [key: string]>(`${core}/app/common/getConfig?key={key}`, { quiet: true }),
   saveSystemConfigByCode: postJson<unknown, [config: object]>(`${core}/app/common/saveConfig`),
@@ -94,14 +96,20 @@ export const commonApi = {
   getOnline: get<HomePopup | null, []>(`${core}/popManage/getOnline`),
   handwriteSendVerCode: post<unknown, []>('/api/api-system/system/handwrite/handwriteSignLog/handwriteSendVerCode'),
   /** Answers the id under which the signature is logged. */
-  confirmVerificationCode: postJson<string | null, [check: SignatureCheck]>('/api/api-system/system/handwrite/handwriteSignLog/confirmVerificationCode'),
+  confirmVerificationCode: postJson<string | null,
+    [check: SignatureCheck]>('/api/api-system/system/handwrite/handwriteSignLog/confirmVerificationCode'),
   saveUserDevice: postJson<unknown, [device: UserDevice]>(`${core}/userDevice/saveUserDevice`),
   getUserDeviceByUserId: get<UserDevice[], []>(`${core}/userDevice/getUserDeviceByUserId`),
-  smsCode: get<unknown, [mobile: string, username: string]>('/api/api-uaa/validata/smsCode/{mobile}?username={username}'),
+  smsCode: get<unknown,
+    [mobile: string, username: string]>('/api/api-uaa/validata/smsCode/{mobile}?username={username}'),
   resetPassword: (form: { username: string; password: string; mobile: string; smsCode: string }) =>
     resetPassword(form.username, form.password, form.mobile, form.smsCode),
-  validateMobilel: get<unknown, [mobile: string, username: string]>('/api/api-uaa/validata/validateMobile/{mobile}?username={username}', { quiet: true }),
-  getOrgManageByUser: postJson<unknown, [query: object]>('/api/api-base-data/baseData/core/user/orgManage/getOrgManageByUser'),
+  validateMobilel: get<unknown,
+    [mobile: string, username: string]>(
+    '/api/api-uaa/validata/validateMobile/{mobile}?username={username}', { quiet: true },
+  ),
+  getOrgManageByUser: postJson<unknown,
+    [query: object]>('/api/api-base-data/baseData/core/user/orgManage/getOrgManageByUser'),
   queryEmployeeStyle: post<EmployeeStyle[], []>(`${core}/employeeStyle/queryEmployeeStyle`),
   queryBanner: post<Banner[], []>(`${core}/bannerManage/queryBanner?showType=APP`),
   queryInnovativeCase: postJson<PageReply<RuleDocument>, [query: PageQuery<object>]>(`${core}/innovativeCase/query`),
@@ -109,5 +117,6 @@ export const commonApi = {
 }
 
 const resetPassword = get<unknown, [username: string, password: string, mobile: string, smsCode: string]>(
-  '/api/api-user/user/org/public/resetPassword?username={username}&password={password}&mobile={mobile}&smsCode={smsCode}',
+  '/api/api-user/user/org/public/resetPassword'
+  + '?username={username}&password={password}&mobile={mobile}&smsCode={smsCode}',
 )

@@ -43,11 +43,16 @@ export interface FireAlarm {
 }
 
 export const fireMonitorApi = {
-  queryCenter: (params: Record<string, string>) => get<FireReply<unknown>, []>(`${apiXfFire}/base-building-manage/regionSearch?${new URLSearchParams(params)}`)(),
+  queryCenter: (params: Record<string, string>) =>
+    get<FireReply<unknown>, []>(`${apiXfFire}/base-building-manage/regionSearch?${new URLSearchParams(params)}`)(),
   queryArea: get<FireReply<unknown>, [id: string]>(`${apiXfFire}/base-building-manage/areaSearch/{id}`),
-  appFistPageBuildingList: postJson<FireReply<FirePage<Building>>, [query: BuildingQuery]>(`${apiXfFire}/monitor-window/appFistPageBuildingList`),
-  queryOrgManageByLevel: postJson<FireReply<{ orgId: string; shortName: string }[]>, [query: { level: number; parentId: string }]>(`${apiXfFire}/os-user/queryOrgManageByLevel`),
-  getFireTreatmentWindow: ({ buildingId, fireStatus, pageIndex, pageRows }: { buildingId: string; fireStatus: string; pageIndex: number; pageRows: number }) =>
+  appFistPageBuildingList: postJson<FireReply<FirePage<Building>>,
+    [query: BuildingQuery]>(`${apiXfFire}/monitor-window/appFistPageBuildingList`),
+  queryOrgManageByLevel: postJson<FireReply<{ orgId: string; shortName: string }[]>,
+    [query: { level: number; parentId: string }]>(`${apiXfFire}/os-user/queryOrgManageByLevel`),
+  getFireTreatmentWindow: ({
+    buildingId, fireStatus, pageIndex, pageRows,
+  }: { buildingId: string; fireStatus: string; pageIndex: number; pageRows: number }) =>
     treatmentWindow(buildingId, fireStatus, pageIndex, pageRows),
   /** `fireType`: "0" false alarm, "1" test, "2" confirmed fire; several ids are joined by commas. */
   pendingInfo: ({ id, fireType }: { id: string; fireType: string }) => closeAlarms(id, fireType),
@@ -56,8 +61,12 @@ export const fireMonitorApi = {
 }
 
 const alarms = `${apiXfFire}/fireAlarmApp`
-const treatmentWindow = get<FireReply<FirePage<FireAlarm>>, [buildingId: string, fireStatus: string, pageIndex: number, pageRows: number]>(
+const treatmentWindow = get<
+  FireReply<FirePage<FireAlarm>>,
+  [buildingId: string, fireStatus: string, pageIndex: number, pageRows: number]
+>(
   `${alarms}/getFireTreatmentWindow?buildingId={buildingId}&fireStatus={fireStatus}&pageIndex={pageIndex}&pageRows={pageRows}`,
 )
-const closeAlarms = get<FireReply<number>, [id: string, fireType: string]>(`${alarms}/pendingInfo?id={id}&fireType={fireType}`)
+const closeAlarms =
+  get<FireReply<number>, [id: string, fireType: string]>(`${alarms}/pendingInfo?id={id}&fireType={fireType}`)
 const backToNormal = get<FireReply<unknown>, [id: string]>(`${alarms}/backToNormal?id={id}`)

@@ -172,7 +172,10 @@ export interface PhotoCheck {
   repeatRiskIds?: string
 }
 
-export type SimilarDanger = Pick<DangerRecord, 'id' | 'addressCodeName' | 'controlAreaName' | 'riskDescribe' | 'images' | 'fillUserName' | 'fillTime'>
+export type SimilarDanger = Pick<
+  DangerRecord,
+  'id' | 'addressCodeName' | 'controlAreaName' | 'riskDescribe' | 'images' | 'fillUserName' | 'fillTime'
+>
 
 export interface DangerPageQuery<Params = Record<string, string>> {
   pageNo: number
@@ -216,8 +219,17 @@ export interface FakeDangerCounts {
   fakerList: CategoryCount[]
 }
 
-export type MajorDanger = Pick<DangerRecord,
-  'riskDescribe' | 'fillUnitName' | 'belongUnitName' | 'rectifyUnitName' | 'fillTime' | 'rectifyDeadlineTime' | 'riskLevelName' | 'riskStatusName'>
+export type MajorDanger = Pick<
+  DangerRecord,
+  | 'riskDescribe'
+  | 'fillUnitName'
+  | 'belongUnitName'
+  | 'rectifyUnitName'
+  | 'fillTime'
+  | 'rectifyDeadlineTime'
+  | 'riskLevelName'
+  | 'riskStatusName'
+>
 
 const fill = '/api/api-security-duty-app/securityDuty/app/danger/riskFill'
 const todo = '/api/api-security-duty-app/securityDuty/app/danger/riskTodo'
@@ -236,54 +248,105 @@ export const hiddenDangerApi = {
   getUserInfo: get<UserJobRecord[], [level?: number]>(`${fill}/getUserInfo?level={level}`),
   getDefaultFillUnit: postJson<{ org?: string; orgName?: string } | null, []>(`${fill}/queryFillUnit`),
   getDefaultCheckType: get<unknown, [fillUnitId: string]>(`${fill}/getCheckType?fillUnitId={id}`),
-  getCheckTypeDetail: get<{ code?: string; content?: string } | null, [checkTypeId: string]>(`${fill}/getCheckTypeDetail?checkTypeId={id}`),
-  getSuperRectifyUnit: get<{ city?: string } | null, [rectifyUnit: string]>(`${core}/getSuperRectifyUnit?RectifyUnit={id}`),
+  getCheckTypeDetail: get<{ code?: string; content?: string } | null,
+    [checkTypeId: string]>(`${fill}/getCheckTypeDetail?checkTypeId={id}`),
+  getSuperRectifyUnit: get<{ city?: string } | null,
+    [rectifyUnit: string]>(`${core}/getSuperRectifyUnit?RectifyUnit={id}`),
   getSuperUnitId: get<{ superUnitId?: string } | null, [riskId: string]>(`${core}/getSuperUnitId?riskId={id}`),
 
   // Positions and their codes
-  compartmentsByProjectId: postJson<Position[], [projectId: string]>(`${fill}/compartmentsByProjectId`, projectId => ofTenant({ projectId })),
+  compartmentsByProjectId: postJson<Position[],
+    [projectId: string]>(`${fill}/compartmentsByProjectId`, projectId => ofTenant({ projectId })),
   getPositionType: get<PositionType | null, [addressCode: string]>(`${fill}/getPositionType?addressCode={id}`),
   getMerchantPositionByQRCode: get<CodePosition[], [code: string]>(`${fill}/getMerchantPositionByQRCode?code={code}`),
   getCodeInfoByCodeNum: get<CodeInfo | null, [code: string]>(`${fill}/getCodeInfoByCodeNum?codeNum={code}`),
   getPositionAndType: postJson<CodeInfo[], [beacons: { orgId: string; data: string[] }]>(`${fill}/getPositionAndType`),
 
   // Classifications
-  getRiskStandardList: postJson<DangerPage<RiskStandard>, [query: { pageNo: number; pageSize: number; id: string; checkItems: string; gradePath: string }]>(`${fill}/getRiskStandardList`),
-  getRiskTypeByThree: get<Pick<RiskStandard, 'id' | 'gradePath' | 'rectificationDeadline' | 'riskType'> | null, [id: string]>(`${fill}/getRiskTypeByThree?id={id}`),
-  getSelectedRiskStandard: postJson<DangerPage<RiskStandardChoice>, [query: DangerPageQuery<{ user: string; type: '1' }>]>(`${fill}/getSelectedRiskStandard`),
+  getRiskStandardList: postJson<
+    DangerPage<RiskStandard>,
+    [query: { pageNo: number; pageSize: number; id: string; checkItems: string; gradePath: string }]
+  >(`${fill}/getRiskStandardList`),
+  getRiskTypeByThree: get<
+    Pick<RiskStandard, 'id' | 'gradePath' | 'rectificationDeadline' | 'riskType'> | null,
+    [id: string]
+  >(`${fill}/getRiskTypeByThree?id={id}`),
+  getSelectedRiskStandard: postJson<
+    DangerPage<RiskStandardChoice>,
+    [query: DangerPageQuery<{ user: string; type: '1' }>]
+  >(`${fill}/getSelectedRiskStandard`),
   saveSelectedRiskStandard: postJson<unknown, [choice: RiskStandardChoice]>(`${fill}/saveSelectedRiskStandard`),
 
   // A danger in its rectification
   getRiskDetailById: get<DangerRecord, [id: string]>(`${fill}/getRiskDetailById?id={id}`),
-  rectifyCheck: postJson<unknown, [danger: Pick<DangerRecord, 'id' | 'belongUnit' | 'rectifyUnit'>]>(`${fill}/rectifyCheck`),
-  afterRectifyDeal: postJson<unknown, [result: { id: string; actualTime: string; afterImages: string; afterFiles: string; opinion: string; taskId: string }]>(`${fill}/afterRectifyDeal`),
+  rectifyCheck: postJson<unknown, [danger: Pick<DangerRecord, 'id' | 'belongUnit' | 'rectifyUnit'>]>(
+    `${fill}/rectifyCheck`,
+  ),
+  afterRectifyDeal: postJson<
+    unknown,
+    [
+      result: {
+        id: string
+        actualTime: string
+        afterImages: string
+        afterFiles: string
+        opinion: string
+        taskId: string
+      },
+    ]
+  >(`${fill}/afterRectifyDeal`),
   rectifyRisk: postJson<unknown, [danger: object]>(`${fill}/rectifyRisk`),
   riskDelay: postJson<unknown, [delay: object]>(`${todo}/RiskDelay`),
   riskTransfer: postJson<unknown, [transfer: object]>(`${todo}/RiskTransfer`),
   riskAppeal: postJson<unknown, [appeal: object]>(`${todo}/RiskAppeal`),
-  getApprovelDetail: postJson<{ id?: string } | null, [query: { riskId: string; type: 'appeal' }]>(`${todo}/getApprovelDetail`),
+  getApprovelDetail: postJson<{ id?: string } | null,
+    [query: { riskId: string; type: 'appeal' }]>(`${todo}/getApprovelDetail`),
   appealSecondApprovel: postJson<unknown, [judgement: object]>(`${todo}/appealSecondApprovel`),
-  getMerchantPage: postJson<{ data: { id: string; merchantName: string }[] }, [query: { page: number; pageSize: number; params: object }]>(`${todo}/getMerchantPage`),
-  transferMerchant: postJson<unknown, [transfer: { id: string; merchant: string; merchantName: string; transferReason: string }]>(`${todo}/transferMerchant`),
-  getProjectPage: postJson<{ id: string; name: string }[], [query: { tenantId?: string; name: string }]>('/api/api-security-duty-core/restApi/space/getProjectPage'),
+  getMerchantPage: postJson<
+    { data: { id: string; merchantName: string }[] },
+    [query: { page: number; pageSize: number; params: object }]
+  >(`${todo}/getMerchantPage`),
+  transferMerchant: postJson<
+    unknown,
+    [transfer: { id: string; merchant: string; merchantName: string; transferReason: string }]
+  >(`${todo}/transferMerchant`),
+  getProjectPage: postJson<{ id: string; name: string }[], [query: { tenantId?: string; name: string }]>(
+    '/api/api-security-duty-core/restApi/space/getProjectPage',
+  ),
 
   // Statistics
   getRiskLevelData: postJson<RiskLevelTotals, []>(`${fill}/getRiskLevelData`),
   getRiskTrend: postJson<CategoryCount[] | null, []>(`${fill}/getRiskTrend`),
   getAppRiskList: postJson<DangerPage<MajorDanger>, [query: DangerPageQuery]>(`${fill}/getAppRiskList`),
-  getAppRegionRiskStatisticsList: postJson<UnitStatistics[], [filter: object]>(`${fill}/getAppRegionRiskStatisticsList`),
-  getAppCityRiskStatisticsList: postJson<UnitStatistics[], [filter: { belongRegionId?: string }]>(`${fill}/getAppCityRiskStatisticsList`),
-  getAppPiazzaRiskStatisticsList: postJson<UnitStatistics[], [filter: { belongCityId?: string }]>(`${fill}/getAppPiazzaRiskStatisticsList`),
-  getRepeatRiskEveryMonth: postJson<FakeDangerCounts, [filter: { year: string | number }]>(`${fill}/getRepeatRiskEveryMonth`),
-  getRepeatRiskForWholeYear: postJson<FakeDangerCounts, [filter: { year: string | number }]>(`${fill}/getRepeatRiskForWholeYear`),
-  getRepeatRiskByRegion: postJson<FakeDangerCounts, [filter: { year: string | number }]>(`${fill}/getRepeatRiskByRegion`),
+  getAppRegionRiskStatisticsList: postJson<UnitStatistics[],
+    [filter: object]>(`${fill}/getAppRegionRiskStatisticsList`),
+  getAppCityRiskStatisticsList: postJson<UnitStatistics[],
+    [filter: { belongRegionId?: string }]>(`${fill}/getAppCityRiskStatisticsList`),
+  getAppPiazzaRiskStatisticsList: postJson<UnitStatistics[],
+    [filter: { belongCityId?: string }]>(`${fill}/getAppPiazzaRiskStatisticsList`),
+  getRepeatRiskEveryMonth: postJson<FakeDangerCounts,
+    [filter: { year: string | number }]>(`${fill}/getRepeatRiskEveryMonth`),
+  getRepeatRiskForWholeYear: postJson<FakeDangerCounts,
+    [filter: { year: string | number }]>(`${fill}/getRepeatRiskForWholeYear`),
+  getRepeatRiskByRegion: postJson<FakeDangerCounts,
+    [filter: { year: string | number }]>(`${fill}/getRepeatRiskByRegion`),
   getRepeatRiskByCity: postJson<FakeDangerCounts, [filter: { year: string | number }]>(`${fill}/getRepeatRiskByCity`),
 }
 
 // ---- lists of the danger manager, and dangers that await confirmation ------------------------------
 
-export type ListedDanger = Pick<DangerRecord,
-  'id' | 'riskDescribe' | 'riskLevelName' | 'riskStatusName' | 'lightStatus' | 'rectifyDeadlineTime' | 'rectifyUnitName' | 'rectifyUserName' | 'fillUserName'>
+export type ListedDanger = Pick<
+  DangerRecord,
+  | 'id'
+  | 'riskDescribe'
+  | 'riskLevelName'
+  | 'riskStatusName'
+  | 'lightStatus'
+  | 'rectifyDeadlineTime'
+  | 'rectifyUnitName'
+  | 'rectifyUserName'
+  | 'fillUserName'
+>
 
 /** With the keys by which its task opens. */
 export type TodoDanger = ListedDanger & Omit<WorkItem, 'subject' | 'createTime'>
@@ -320,9 +383,11 @@ export interface MerchantDangerConfirmation {
 }
 
 export const dangerTodoApi = {
-  getRiskTodo: postJson<DangerPage<TodoDanger>, [query: { pageNo: number; pageSize: number; riskDescribe: string }]>(`${fill}/getRiskTodo`),
+  getRiskTodo: postJson<DangerPage<TodoDanger>,
+    [query: { pageNo: number; pageSize: number; riskDescribe: string }]>(`${fill}/getRiskTodo`),
   getAppSubRiskList: postJson<DangerPage<ListedDanger>, [query: DangerPageQuery]>(`${fill}/getAppSubRiskList`),
-  getAppUnconfirmedRiskList: postJson<DangerPage<UnconfirmedDanger>, [query: DangerPageQuery]>(`${fill}/getAppUnconfirmedRiskList`),
+  getAppUnconfirmedRiskList: postJson<DangerPage<UnconfirmedDanger>,
+    [query: DangerPageQuery]>(`${fill}/getAppUnconfirmedRiskList`),
   getRiskDetailById: hiddenDangerApi.getRiskDetailById,
   getBusManageRiskDetail: get<DangerDetail, [id: string]>(`${fill}/getBusManageRiskDetail?id={id}`),
   getUnconfirmRiskDetail: get<DangerDetail, [id: string]>(`${fill}/getUnconfirmRiskDetail?id={id}`),
@@ -354,11 +419,24 @@ export interface CoreUserRecord {
 
 export const dangerDictApi = {
   getTreeByKey: get<DictItem[], [key: string]>('/api/api-system/system/core/sysDic/treeByKey?key={key}'),
-  queryBatchDict: postJson<Record<string, DictItem[] | undefined> | null, [keys: string[]]>(`${fill}/queryBatchDict`, dictKeys => ofTenant({ dictKeys })),
-  queryKDUserInfo: get<CoreUserRecord[], [userId: string]>('/api/api-security-duty-core/restApi/user/queryKDUserInfo?userId={id}'),
-  getDicData: postJson<{ thirdYh?: { id: string; gradePath: string }[]; controlPart?: { id: string; positionName: string }[] } | null, [keys: string[]]>(`${fill}/taskTmpDict`, dictKeys => ofTenant({ dictKeys })),
-  queryUnitTypeSub: postJson<{ name: string; dicId: string }[], [parentId: string | number]>(`${fill}/queryUnitTypeSub`, parentId => ofTenant({ parentId })),
+  queryBatchDict: postJson<Record<string, DictItem[] | undefined> | null, [keys: string[]]>(
+    `${fill}/queryBatchDict`,
+    dictKeys => ofTenant({ dictKeys }),
+  ),
+  queryKDUserInfo: get<CoreUserRecord[], [userId: string]>(
+    '/api/api-security-duty-core/restApi/user/queryKDUserInfo?userId={id}',
+  ),
+  getDicData: postJson<
+    { thirdYh?: { id: string; gradePath: string }[]; controlPart?: { id: string; positionName: string }[] } | null,
+    [keys: string[]]
+  >(`${fill}/taskTmpDict`, dictKeys => ofTenant({ dictKeys })),
+  queryUnitTypeSub: postJson<{ name: string; dicId: string }[], [parentId: string | number]>(
+    `${fill}/queryUnitTypeSub`,
+    parentId => ofTenant({ parentId }),
+  ),
   getCheckTypeDict: get<{ checkTypeId: string; checkTypePath: string }[], []>(`${fill}/getCheckTypeDict`),
-  getMenusByAppKey: get<{ user: { userId: string; fullName: string } }, []>('/api/api-system/system/core/sysMenu/getMenusByAppKey?appKey=security_duty'),
-  getCheckHistorys: get<unknown, [instId: string]>('/api/api-bpm/bpm/core/bpmCheckHistory/getCheckHistorys?instId={id}'),
+  getMenusByAppKey: get<{ user: { userId: string; fullName: string } },
+    []>('/api/api-system/system/core/sysMenu/getMenusByAppKey?appKey=security_duty'),
+  getCheckHistorys: get<unknown,
+    [instId: string]>('/api/api-bpm/bpm/core/bpmCheckHistory/getCheckHistorys?instId={id}'),
 }

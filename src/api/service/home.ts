@@ -31,12 +31,19 @@ export interface ProcessMatter {
 }
 
 const core = '/api/api-construction/construction/core'
-const wholeCatalogue = { pageNo: 1, pageSize: 9999, sortField: '', sortOrder: 'asc', params: { Q_DISABLE__S_EQ: 'false' } }
+const wholeCatalogue = {
+  pageNo: 1, pageSize: 9999, sortField: '', sortOrder: 'asc', params: { Q_DISABLE__S_EQ: 'false' },
+}
 
 export const homeApi = {
   getWechatAvailable: get<MiniProgram[], []>(`${core}/wWechatApplet/getWechatAvailable`),
   getAvailableList: get<HomePageService[], []>(`${core}/wHomePageService/getAvailableList`),
   queryForJsonApplication: post<unknown, []>('/api/api-form/form/core/formCustomQuery/queryForJson_belong_application'),
-  getDataByList: postJson<{ data: ModuleEntry[] }, []>('/api/api-form/form/core/formBoList/function_module_scheme_list/getData?single=false&menuId=1717445934261563393', () => wholeCatalogue),
-  getProcessMatterByCode: get<ProcessMatter | null, [code: string]>(`${core}/wProcessMatter/getProcessMatterByCode?processCode={code}`),
+  getDataByList: postJson<{ data: ModuleEntry[] },
+    []>(
+    '/api/api-form/form/core/formBoList/function_module_scheme_list/getData?single=false&menuId=1717445934261563393',
+    () => wholeCatalogue,
+  ),
+  getProcessMatterByCode: get<ProcessMatter | null,
+    [code: string]>(`${core}/wProcessMatter/getProcessMatterByCode?processCode={code}`),
 }

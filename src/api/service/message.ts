@@ -45,7 +45,8 @@ export const messageApi = {
   getUnreadCount: get<number | string | null, []>(`${messages}/getUnreadCount`),
   setReadStatus: get<unknown, []>(`${messages}/setReadStatus`),
   setReadStatusByIdList: postJson<unknown, [ids: string[]]>(`${messages}/setReadStatusByIdList`),
-  getPageMessageRecord: postJson<PageReply<SysMessage>, [query: PageQuery<MessageFilters>]>(`${messages}/pageMessageRecord`),
+  getPageMessageRecord: postJson<PageReply<SysMessage>,
+    [query: PageQuery<MessageFilters>]>(`${messages}/pageMessageRecord`),
   getSysMessageRecordByIds: get<SysMessage[], [ids: string]>(`${messages}/getByIds?ids={ids}`),
   queryAuthSys: post<AuthSystem[], []>('/api/api-form/form/core/formCustomQuery/queryForJson_queryAuthSys'),
 }

@@ -28,15 +28,22 @@ interface TableBlock {
 export type Block = ValueBlock | TableBlock
 
 /** Other kinds of blocks are not for the phone. */
-export const blocksOf = (info: unknown) => parseJsonList<Block>(info).filter(block => block?.type === 'kv_table' || block?.type === 'cap_table')
+export const blocksOf = (info: unknown) =>
+  parseJsonList<Block>(info).filter(block => block?.type === 'kv_table' || block?.type === 'cap_table')
 
-const marks: Record<string, string> = { "<span class='finished'></span>": 'success', "<span class='arrow'></span>": 'arrow' }
+const marks: Record<string, string> = {
+  "<span class='finished'></span>": 'success', "<span class='arrow'></span>": 'arrow',
+}
 
 /** The service marks passed steps and the way on inside its text; everything else stays text. */
 export const marksOf = (content: unknown = ''): { text?: string; mark?: string }[] =>
-  String(content ?? '').split(/(<span class='(?:finished|arrow)'><\/span>)/).filter(Boolean).map(part => (marks[part] ? { mark: marks[part] } : { text: part }))
+  String(content ?? '')
+    .split(/(<span class='(?:finished|arrow)'><\/span>)/)
+    .filter(Boolean).map(part => (marks[part] ? { mark: marks[part] } : { text: part }))
 
 export function tableOf({ titles, rows }: TableBlock) {
   const columns = titles.map(({ content }, index) => ({ key: `col_${index}`, slot: `col_${index}`, title: content }))
-  return { columns, rows: rows.map(({ cells }) => Object.fromEntries(columns.map(({ key }, index) => [key, cells[index]]))) }
+  return {
+    columns, rows: rows.map(({ cells }) => Object.fromEntries(columns.map(({ key }, index) => [key, cells[index]]))),
+  }
 }

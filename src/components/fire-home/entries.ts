@@ -27,7 +27,9 @@ export const commonEntries: FireHomeEntry[] = [
   about('fault', '故障管理', 'gzgl', { counts: 'fault', color: '#c2620a' }),
   about('water', '水压监测', 'syjc', { counts: 'water', color: '#2160e6' }),
   about('pump', '水泵监测', 'sbjc', { counts: 'pump', color: '#0f8a5f' }),
-  { name: '维保管理', icon: 'wbgl', page: 'maintenance/index', right: ['maintenanceTestPlanList', 'maintenanceCheckPlan', 'maintenanceReport', 'maintenanceContractList'] },
+  { name: '维保管理', icon: 'wbgl', page: 'maintenance/index', right: [
+    'maintenanceTestPlanList', 'maintenanceCheckPlan', 'maintenanceReport', 'maintenanceContractList',
+  ] },
   { name: '商户管理', icon: 'shgl', page: 'merchant-manage/index', right: rightsOf('merchant', 'kitchen') },
 ]
 

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
-import { breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, show, tap, until } from '../../../tests/app'
+import {
+  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, show, tap, until,
+} from '../../../tests/app'
 import { buildWatermarkSuffix, encodePolicy, signPolicy, useBatObsUploadImage, useObsUploadImage } from '@/api/upload'
 import NvFileUpload from '@/components/nv-file-upload/nv-file-upload.vue'
 import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
@@ -9,7 +11,9 @@ import type { MediaItem } from '@/utils/files'
 
 let heard: MediaItem[][] = []
 const latest = () => heard.at(-1) ?? []
-const place = (component: object, props: object = {}) => show(component, { onChange: (list: MediaItem[]) => heard.push(list), ...props })
+const place = (component: object, props: object = {}) => show(component, {
+  onChange: (list: MediaItem[]) => heard.push(list), ...props,
+})
 const take = async () => {
   await tap('添加图片/视频')
   await tap('从相册选择照片')
@@ -21,7 +25,9 @@ beforeEach(async () => {
 })
 
 test('a chosen photo is stored with the token of that moment, listed, and removed', async () => {
-  place(NvImageUpload, { bucketName: 'danger', isGetExif: true, list: [{ name: 'old', url: 'x/previewImg?fileId=1', fileId: '1' }] })
+  place(NvImageUpload, {
+    bucketName: 'danger', isGetExif: true, list: [{ name: 'old', url: 'x/previewImg?fileId=1', fileId: '1' }],
+  })
   await see('1/9')
   expect(heard).toEqual([])
   holdFiles(await photo())
@@ -32,7 +38,9 @@ test('a chosen photo is stored with the token of that moment, listed, and remove
   const [sent] = requests('sysFile/upload')
   expect(sent!.headers.get('authorization')).toBe(`Bearer ${token}`)
   expect(Object.fromEntries(sent!.body as FormData)).toMatchObject({ bucketName: 'danger', isGetExif: '1' })
-  expect(latest()).toMatchObject([{ url: 'x/previewPublicFile?fileId=1' }, { fileName: 'photo.jpg', status: 'success' }])
+  expect(latest()).toMatchObject([
+    { url: 'x/previewPublicFile?fileId=1' }, { fileName: 'photo.jpg', status: 'success' },
+  ])
   await tap('photo.jpg')
   await see('2 / 2')
   await tap('关闭')
@@ -120,8 +128,11 @@ test('documents: a reply without a record is a failed upload, a first one too la
 })
 
 test('signs policies as the store computes them', () => {
-  const policy = { expiration: '2026-01-01T00:00:00.000Z', conditions: [{ bucket: 'qmtr' }, { key: 'a/b.jpg' }] } as Parameters<typeof signPolicy>[0]
-  expect(atob(encodePolicy(policy))).toBe('{"expiration":"2026-01-01T00:00:00.000Z","conditions":[{"bucket":"qmtr"},{"key":"a/b.jpg"}]}')
+  const policy = {
+    expiration: '2026-01-01T00:00:00.000Z', conditions: [{ bucket: 'qmtr' }, { key: 'a/b.jpg' }],
+  } as Parameters<typeof signPolicy>[0]
+  expect(atob(encodePolicy(policy)))
+    .toBe('{"expiration":"2026-01-01T00:00:00.000Z","conditions":[{"bucket":"qmtr"},{"key":"a/b.jpg"}]}')
   expect(signPolicy(policy)).toHaveLength(28)
   const text = /text_([^,]+),size_20/.exec(buildWatermarkSuffix())![1]!
   const bytes = Uint8Array.from(atob(text.replaceAll('-', '+').replaceAll('_', '/')), char => char.charCodeAt(0))

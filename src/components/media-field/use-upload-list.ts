@@ -31,14 +31,20 @@ const sameContent = (one: MediaItem[], other: MediaItem[]) => JSON.stringify(one
  * The list of an upload field. Chosen files are uploaded at once, side by side; each ends in the list or
  * stays as a failed upload that can be tried again. The form hears of the list when its content changes.
  */
-export function useUploadList(given: () => MediaItem[] | undefined, options: () => UploadOptions, changed: (list: MediaItem[]) => void) {
+export function useUploadList(
+  given: () => MediaItem[] | undefined,
+  options: () => UploadOptions,
+  changed: (list: MediaItem[]) => void,
+) {
   const items = ref<MediaItem[]>([])
   const uploads = ref<Upload[]>([])
   let told: MediaItem[] = []
 
   function tell() {
     const waiting = options().isOpenThreading ? uploads.value : []
-    const list = [...items.value, ...waiting.map(({ file, shootTime }): MediaItem => ({ ...file, shootTime, status: 'error' }))]
+    const list = [
+      ...items.value, ...waiting.map(({ file, shootTime }): MediaItem => ({ ...file, shootTime, status: 'error' })),
+    ]
     if (sameContent(list, told)) return
     told = list
     changed(list)
@@ -50,8 +56,13 @@ export function useUploadList(given: () => MediaItem[] | undefined, options: () 
     if (sameContent(adopted, told)) return
     items.value = adopted.filter(({ status }) => status !== 'error')
     // A record kept with photos that never arrived: they can still be tried again.
-    const waiting = adopted.filter(({ status, path }) => status === 'error' && path && !uploads.value.some(({ file }) => file.path === path))
-    uploads.value.push(...waiting.map(item => ({ file: item as unknown as ChosenFile, shootTime: item.shootTime, isFailed: true })))
+    const waiting =
+      adopted.filter(
+        ({ status, path }) => status === 'error' && path && !uploads.value.some(({ file }) => file.path === path)
+      )
+    uploads.value.push(...waiting.map(item => ({
+      file: item as unknown as ChosenFile, shootTime: item.shootTime, isFailed: true,
+    })))
     told = adopted
   }, { immediate: true, deep: true })
 
@@ -131,5 +142,8 @@ export function useUploadList(given: () => MediaItem[] | undefined, options: () 
     tell()
   }
 
-  return { items, uploads, count: computed(() => items.value.length + uploads.value.length), add, retry: start, remove, drop, clear }
+  return {
+    items, uploads, count: computed(() => items.value.length + uploads.value.length), add, retry: start, remove, drop,
+    clear,
+  }
 }

@@ -13,7 +13,9 @@ const ink = () => {
 function write(from: [number, number], to: [number, number]) {
   const { left, top, width, height } = field().getBoundingClientRect()
   const touch = (name: string, [x, y]: [number, number], pointerId = 1) =>
-    field().dispatchEvent(new PointerEvent(name, { pointerId, clientX: left + x * width, clientY: top + y * height, bubbles: true }))
+    field().dispatchEvent(new PointerEvent(name, {
+      pointerId, clientX: left + x * width, clientY: top + y * height, bubbles: true,
+    }))
   field().setPointerCapture = () => {}
   touch('pointerdown', from)
   touch('pointerdown', [0, 0], 2)

@@ -29,11 +29,19 @@ export interface PeopleChoice {
 }
 
 export const userItem = (user: Person): PickerItem =>
-  ({ ...user, id: user.userId, title: user.fullName || user.userId, type: 'user', avatar: user.fullName?.slice(0, 1), color: user.sex === 'male' ? '#4169E1' : '#FFC0CB' })
-export const groupItem = (group: Group): PickerItem => ({ ...group, id: group.groupId, title: group.name, type: 'group' })
-const commonItem = ({ id, type, userGroupName }: CommonGroup): PickerItem => ({ id: `${id}#${type}`, groupId: id, title: userGroupName, type: 'group' })
+  ({
+    ...user, id: user.userId, title: user.fullName || user.userId, type: 'user', avatar: user.fullName?.slice(0, 1),
+    color: user.sex === 'male' ? '#4169E1' : '#FFC0CB',
+  })
+export const groupItem = (group: Group): PickerItem => ({
+  ...group, id: group.groupId, title: group.name, type: 'group',
+})
+const commonItem = ({ id, type, userGroupName }: CommonGroup): PickerItem => ({
+  id: `${id}#${type}`, groupId: id, title: userGroupName, type: 'group',
+})
 
-const groupItems = (groups: Group[] | null | undefined) => (groups ?? []).filter(({ groupId }) => groupId).map(groupItem)
+const groupItems = (groups: Group[] | null | undefined) =>
+  (groups ?? []).filter(({ groupId }) => groupId).map(groupItem)
 const userItems = (users: Person[] | null | undefined) => (users ?? []).map(userItem)
 
 const fixedGroups: PickerItem[] = [
@@ -44,7 +52,9 @@ const fixedGroups: PickerItem[] = [
 /** The rows below an entry of the organisation; '' is the top. */
 export async function organisationLevel(id: string, withUsers: boolean) {
   if (!id) return groupItems((await userPickerApi.getGroupListByDimId())?.data)
-  const [groups, users] = await Promise.all([userPickerApi.getByParentId(id), withUsers ? userPickerApi.getAllUserByGroupId(id) : undefined])
+  const [groups, users] = await Promise.all([
+    userPickerApi.getByParentId(id), withUsers ? userPickerApi.getAllUserByGroupId(id) : undefined,
+  ])
   return [...groupItems(groups), ...userItems(users?.data)]
 }
 
@@ -59,7 +69,8 @@ export async function commonGroupLevel(id: string) {
 const mostResults = 100
 export async function searchItems(text: string, rootId: string, forUsers: boolean): Promise<PickerItem[]> {
   if (forUsers) return userItems(await userPickerApi.getUser(text, rootId)).slice(0, mostResults)
-  return groupItems(await userPickerApi.getGroup(text, rootId)).slice(0, mostResults).map(item => ({ ...item, searchfullPath: item.fullPath }))
+  return groupItems(await userPickerApi.getGroup(text, rootId))
+    .slice(0, mostResults).map(item => ({ ...item, searchfullPath: item.fullPath }))
 }
 
 /** What a caller hands in: each once, under its id and with a text to show. */
@@ -75,7 +86,9 @@ export function givenItems(items: Partial<PickerItem>[]): PickerItem[] {
 export async function completeItems(items: PickerItem[], forUsers: boolean): Promise<PickerItem[]> {
   const ids = items.map(({ id }) => id)
   if (!ids.length) return items
-  const found = forUsers ? userItems(await userPickerApi.getUsersByIdlist(ids)) : groupItems(await userPickerApi.getGroupByIdList(ids))
+  const found = forUsers
+    ? userItems(await userPickerApi.getUsersByIdlist(ids))
+    : groupItems(await userPickerApi.getGroupByIdList(ids))
   return items.map(item => {
     const record = found.find(({ id }) => id === item.id)
     return record ? { ...record, ...item, title: record.title, color: record.color } : item

@@ -80,7 +80,8 @@ test('a page can place the picker itself', async () => {
   const app = createApp({
     render: () => h(UserGroupPicker, {
       value: true, title: '审批人选择', select: [{ id: '1600000000000000002' }],
-      onConfirm: ([first]) => heard.push(first!.fullName, first!.checked), 'onUpdate:value': isOpen => heard.push(isOpen),
+      onConfirm: ([first]) =>
+        heard.push(first!.fullName, first!.checked), 'onUpdate:value': isOpen => heard.push(isOpen),
     }),
   })
   app.mount(document.createElement('div'))
@@ -98,7 +99,9 @@ test('a failed level can be asked again, and a late one does not replace the new
   await see('加载失败，请检查网络后重试')
   let arrive = () => {}
   const wait = new Promise<void>(resolve => (arrive = resolve))
-  reply('getByParentId', ({ query }) => (query.parentId === '1601000000000000012' ? wait.then(() => Response.json({ code: 200, success: true, data: [{ groupId: 'x', name: '迟到的部门' }] })) : undefined))
+  reply('getByParentId', ({ query }) => (query.parentId === '1601000000000000012' ? wait.then(() => Response.json({
+    code: 200, success: true, data: [{ groupId: 'x', name: '迟到的部门' }],
+  })) : undefined))
   await tap('重新加载')
   await see('上海城市公司')
   await walk('集团', '华南大区', '集团', '华北大区')

@@ -8,8 +8,10 @@ const shown = `${location.origin}/static/common/img/empty.svg?a=1&b=2`
 
 beforeEach(() => openApp('', { as: 'manager' }))
 
-const frameOf = (title: string) => until(() => document.querySelector<HTMLIFrameElement>(`iframe[title="${title}"]`), 'the web page is shown')
-const post = (frame: Window, data: unknown) => (frame as Window & typeof globalThis).eval(`parent.postMessage(${JSON.stringify(data)}, '*')`)
+const frameOf = (title: string) =>
+  until(() => document.querySelector<HTMLIFrameElement>(`iframe[title="${title}"]`), 'the web page is shown')
+const post = (frame: Window, data: unknown) =>
+  (frame as Window & typeof globalThis).eval(`parent.postMessage(${JSON.stringify(data)}, '*')`)
 const pause = () => new Promise(resolve => setTimeout(resolve, 50))
 
 test('a web page ends a workflow step or goes back, but nobody speaks for it', async () => {

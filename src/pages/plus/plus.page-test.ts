@@ -53,7 +53,8 @@ test('the time picker answers with all six parts, or with nothing', async () => 
 })
 
 const ask = () => askPage('pages/plus/nfc/index', {}, { ok: 'nfc-listener', cancel: 'nfc-cancel' })
-const bytes = (...parts: (number | string)[]) => new Uint8Array(parts.flatMap(part => (typeof part === 'number' ? part : [...new TextEncoder().encode(part)])))
+const bytes = (...parts: (number | string)[]) =>
+  new Uint8Array(parts.flatMap(part => (typeof part === 'number' ? part : [...new TextEncoder().encode(part)])))
 
 test('a tag is read with its number and its records', async () => {
   const tag = ask()
@@ -87,8 +88,12 @@ test('without NFC the tag page waits until it is left', async () => {
 /** All waits take a tenth of their time. */
 function hurry() {
   const [later, repeat] = [window.setTimeout, window.setInterval]
-  vi.spyOn(window, 'setTimeout').mockImplementation(((run: () => void, ms = 0) => later(run, ms / 10)) as typeof setTimeout)
-  vi.spyOn(window, 'setInterval').mockImplementation(((run: () => void, ms = 0, ...rest: unknown[]) => repeat(run, ms / 10, ...rest)) as typeof setInterval)
+  vi.spyOn(window, 'setTimeout')
+    .mockImplementation(((run: () => void, ms = 0) => later(run, ms / 10)) as typeof setTimeout)
+  vi.spyOn(window, 'setInterval')
+    .mockImplementation(
+      ((run: () => void, ms = 0, ...rest: unknown[]) => repeat(run, ms / 10, ...rest)) as typeof setInterval
+    )
 }
 afterEach(() => void vi.restoreAllMocks())
 
@@ -96,7 +101,10 @@ test('a face check tells its opener of a match and shows everything else', async
   hurry()
   const answers = ['002', '003', '001'].map(code => ({ data: { code } }))
   reply('faceCompare', () => answers.shift())
-  const match = askPage<{ result: string }>('pages/plus/faceCompare/faceCompare', { isPrompt: false }, { ok: 'auth-listener', cancel: 'auth-cancel' })
+  const match =
+    askPage<{ result: string }>(
+      'pages/plus/faceCompare/faceCompare', { isPrompt: false }, { ok: 'auth-listener', cancel: 'auth-cancel' },
+    )
   await see('信息不存在,请先在我的-人脸采集完成录入')
   await see('识别不通过,请保持在镜头内')
   expect(await match).toEqual({ result: '认证成功' })
@@ -128,7 +136,8 @@ test('a face is enrolled after consent, with another try when the picture fails'
   await tap('我已阅读并同意')
   await tap('我已知晓')
   reply('faceRecognition', { data: { result: '004' } })
-  const shutter = () => until(() => document.querySelector<HTMLButtonElement>('[aria-label=拍照]:enabled'), 'the camera is on')
+  const shutter = () =>
+    until(() => document.querySelector<HTMLButtonElement>('[aria-label=拍照]:enabled'), 'the camera is on')
   ;(await shutter()).click()
   await see('识别不通过,您距离过远请靠近')
   reply('faceRecognition', { data: { result: '001', address: 'faces/1.jpg' } })

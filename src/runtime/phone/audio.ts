@@ -1,5 +1,6 @@
 /** Browsers stay silent until the user has touched the page: nothing to mend, so only logged. */
-const start = (player: HTMLAudioElement) => void player.play().catch((error: unknown) => console.log('Sound not played:', String(error)))
+const start = (player: HTMLAudioElement) =>
+  void player.play().catch((error: unknown) => console.log('Sound not played:', String(error)))
 
 let background: HTMLAudioElement | undefined
 

@@ -36,7 +36,9 @@ export async function cameraOf(view: HTMLVideoElement, stream: MediaStream): Pro
       }
     },
     // Cameras without a light refuse; there is nothing to tell.
-    torch: on => void stream.getVideoTracks()[0]?.applyConstraints({ advanced: [{ torch: on } as MediaTrackConstraintSet] }).catch(() => {}),
+    torch: on =>
+      void stream.getVideoTracks()[0]?.applyConstraints({ advanced: [{ torch: on } as MediaTrackConstraintSet] })
+        .catch(() => {}),
     close() {
       isOpen = false
       stream.getTracks().forEach(track => track.stop())
@@ -55,4 +57,6 @@ export async function cameraOf(view: HTMLVideoElement, stream: MediaStream): Pro
 
 /** Fails when there is no camera or the user refuses. */
 export const openCamera = async (view: HTMLVideoElement, facing: 'user' | 'environment') =>
-  cameraOf(view, await navigator.mediaDevices.getUserMedia({ video: { facingMode: facing, width: { ideal: 1920 }, height: { ideal: 1080 } } }))
+  cameraOf(view, await navigator.mediaDevices.getUserMedia({ video: {
+    facingMode: facing, width: { ideal: 1920 }, height: { ideal: 1080 },
+  } }))

@@ -39,7 +39,8 @@ const finished = <T>(request: IDBRequest<T>) =>
 
 async function open() {
   const request = indexedDB.open('files', 1)
-  request.onupgradeneeded = () => request.result.createObjectStore('files', { keyPath: 'path' }).createIndex('time', 'time')
+  request.onupgradeneeded = () =>
+    request.result.createObjectStore('files', { keyPath: 'path' }).createIndex('time', 'time')
   const database = await finished(request)
   // What nobody has sent for a month will not be sent any more.
   const old = database.transaction('files', 'readwrite').objectStore('files').index('time')
@@ -50,7 +51,8 @@ async function open() {
   }
   return database
 }
-const store = async (mode: IDBTransactionMode) => (await (opening ??= open())).transaction('files', mode).objectStore('files')
+const store = async (mode: IDBTransactionMode) =>
+  (await (opening ??= open())).transaction('files', mode).objectStore('files')
 
 const extensionOf = (name: string) => /\.\w+$/.exec(name)?.[0] ?? ''
 
@@ -60,7 +62,8 @@ export async function keepFile(file: File): Promise<string> {
   await finished((await store('readwrite')).put({ path, file, time: Date.now() } satisfies KeptFile))
   return path
 }
-export const readFile = async (path: string) => ((await finished((await store('readonly')).get(path))) as KeptFile | undefined)?.file
+export const readFile = async (path: string) =>
+  ((await finished((await store('readonly')).get(path))) as KeptFile | undefined)?.file
 export const dropFile = async (path: string) => void (await finished((await store('readwrite')).delete(path)))
 
 /** An address that a picture or video can show: kept files get one of their own, others stay as they are. */
@@ -102,7 +105,10 @@ export const fileDialog = {
 }
 
 /** Lets the user take or choose files; `prepare` may change each before it is kept. */
-export async function chooseFiles(choice: FileChoice, prepare: (file: File) => Promise<File> = file => Promise.resolve(file)): Promise<ChosenFile[]> {
+export async function chooseFiles(
+  choice: FileChoice,
+  prepare: (file: File) => Promise<File> = file => Promise.resolve(file),
+): Promise<ChosenFile[]> {
   const { source, count = 1 } = choice
   const chosen = await fileDialog.open(choice)
   if (chosen.length > count) toast(`最多还能添加${count}个，其余未添加`, { duration: 3000 })

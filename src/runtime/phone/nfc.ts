@@ -24,7 +24,12 @@ const bytesOf = (data?: DataView) => (data ? [...new Uint8Array(data.buffer, dat
 function recordOf({ recordType, data, lang = '', encoding }: WebTag['message']['records'][number]): TagRecord {
   if (recordType === 'text') {
     const language = [...new TextEncoder().encode(lang)]
-    return { format: 1, type: 'T', payload: new Uint8Array([language.length | (encoding?.startsWith('utf-16') ? 0x80 : 0), ...language, ...bytesOf(data)]) }
+    return {
+      format: 1, type: 'T',
+      payload: new Uint8Array([
+        language.length | (encoding?.startsWith('utf-16') ? 0x80 : 0), ...language, ...bytesOf(data),
+      ]),
+    }
   }
   if (recordType === 'url') return { format: 1, type: 'U', payload: new Uint8Array([0, ...bytesOf(data)]) }
   return { format: recordType.includes(':') ? 4 : 2, type: recordType, payload: new Uint8Array(bytesOf(data)) }

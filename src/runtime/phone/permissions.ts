@@ -47,7 +47,9 @@ const questions: Record<string, { name: BrowserName; ask: () => Promise<unknown>
 
 const fourCharacters = (code: string) => [...code].reduce((number, char) => number * 256 + char.charCodeAt(0), 0)
 const authorisations = { prompt: 0, denied: 2, granted: 3 }
-const recordPermissions = { prompt: fourCharacters('undt'), denied: fourCharacters('deny'), granted: fourCharacters('grnt') }
+const recordPermissions = {
+  prompt: fourCharacters('undt'), denied: fourCharacters('deny'), granted: fourCharacters('grnt'),
+}
 
 export const permissions = {
   /** Android: puts one permission to the user, unless that is settled. */
@@ -87,7 +89,9 @@ export const permissions = {
       shownTip.value = undefined
     }
     watcher?.confirm(names)
-    watcher?.complete(Object.fromEntries(names.map(name => [name, answer.granted.includes(name) ? 'granted' : 'denied'])))
+    watcher?.complete(Object.fromEntries(names.map(name => [
+      name, answer.granted.includes(name) ? 'granted' : 'denied',
+    ])))
     return answer
   },
 }

@@ -2,13 +2,18 @@ import { reactive } from 'vue'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import codeWriter from 'zxing-wasm/writer/zxing_writer.wasm?url'
 import { choose, toast } from '../dialogs'
-import { alreadyRanging, type Beacon, type CodeFormat, type NotificationEvent, phone, type PushExtras, type Tag, type Usage, type Verdict } from '.'
+import {
+  alreadyRanging, type Beacon, type CodeFormat, type NotificationEvent, phone, type PushExtras, type Tag, type Usage,
+  type Verdict,
+} from '.'
 import { cameraOf } from './camera'
 
 /** What a simulated permission is about, with its names on both systems. */
 export const permissionKinds = {
   camera: { title: '摄像头', names: ['CAMERA', 'camera'] },
-  photos: { title: '照片', names: ['READ_MEDIA_IMAGES', 'READ_EXTERNAL_STORAGE', 'WRITE_EXTERNAL_STORAGE', 'photoLibrary'] },
+  photos: {
+    title: '照片', names: ['READ_MEDIA_IMAGES', 'READ_EXTERNAL_STORAGE', 'WRITE_EXTERNAL_STORAGE', 'photoLibrary'],
+  },
   position: { title: '位置', names: ['ACCESS_FINE_LOCATION', 'ACCESS_COARSE_LOCATION', 'location'] },
   microphone: { title: '麦克风', names: ['RECORD_AUDIO', 'record'] },
   bluetooth: { title: '蓝牙', names: ['BLUETOOTH', 'BLUETOOTH_ADMIN'] },
@@ -54,7 +59,8 @@ async function ask(name: string): Promise<Verdict> {
   const state = simulated.permissions[kind]
   if (state !== 'unasked') return state
   const verdicts: Verdict[] = ['granted', 'refusedOnce', 'refusedForGood']
-  const verdict = verdicts[await choose(['允许', '拒绝', '拒绝且不再询问'], `允许应用使用${permissionKinds[kind].title}？`)] ?? 'refusedOnce'
+  const verdict = verdicts[await choose(['允许', '拒绝', '拒绝且不再询问'], `允许应用使用${permissionKinds[kind].title}？`)]
+    ?? 'refusedOnce'
   if (verdict !== 'refusedOnce') simulated.permissions[kind] = verdict
   return verdict
 }
@@ -106,7 +112,13 @@ function drawScene(pen: CanvasRenderingContext2D, facing: string) {
   const picture = codePicture()
   if (!picture) return
   const scale = Math.min(1, 560 / picture.width)
-  pen.drawImage(picture, (width - picture.width * scale) / 2 + sway, (height - picture.height * scale) / 2, picture.width * scale, picture.height * scale)
+  pen.drawImage(
+    picture,
+    (width - picture.width * scale) / 2 + sway,
+    (height - picture.height * scale) / 2,
+    picture.width * scale,
+    picture.height * scale,
+  )
 }
 
 async function openCamera(view: HTMLVideoElement, facing: 'user' | 'environment') {
@@ -203,7 +215,9 @@ export function useSimulatedPhone() {
   })
   Object.assign(phone, {
     system: () => ({
-      ...browserSystem(), platform: simulated.platform, osName: simulated.platform === 'ios' ? 'iOS' : 'Android', appVersion: simulated.appVersion,
+      ...browserSystem(), platform: simulated.platform, osName: simulated.platform === 'ios'
+        ? 'iOS'
+        : 'Android', appVersion: simulated.appVersion,
     }),
     openSettings: (...screen) => toast(`模拟手机：打开系统设置 ${screen.flat().join(' ')}`, { duration: 3000 }),
     isInstalled: () => true,
@@ -225,5 +239,6 @@ export function useSimulatedPhone() {
   } satisfies Partial<typeof phone>)
 
   const browserFetch = window.fetch
-  window.fetch = (...request) => (simulated.isOnline ? browserFetch(...request) : Promise.reject(new TypeError('Failed to fetch')))
+  window.fetch = (...request) =>
+    (simulated.isOnline ? browserFetch(...request) : Promise.reject(new TypeError('Failed to fetch')))
 }

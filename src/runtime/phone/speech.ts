@@ -16,7 +16,8 @@ let running: Recognition | undefined
 /** Turns one spoken passage into text. */
 export const speech = {
   start({ onResult, onError }: SpeechEnd) {
-    const { SpeechRecognition, webkitSpeechRecognition } = window as unknown as Record<string, (new () => Recognition) | undefined>
+    const { SpeechRecognition, webkitSpeechRecognition } =
+      window as unknown as Record<string, (new () => Recognition) | undefined>
     const Engine = SpeechRecognition ?? webkitSpeechRecognition
     if (!Engine) return onError({ message: 'No speech recognition' })
     running?.abort()

@@ -3,7 +3,9 @@ const period = 100
 
 /** Whether a web server answers at all, whatever it says: a frame does not tell. */
 export const canReach = (address: string) =>
-  fetch(address.split('?')[0]!, { method: 'HEAD', mode: 'no-cors', credentials: 'omit', signal: AbortSignal.timeout(longestWait) })
+  fetch(address.split('?')[0]!, {
+    method: 'HEAD', mode: 'no-cors', credentials: 'omit', signal: AbortSignal.timeout(longestWait),
+  })
     .then(() => true, () => false)
 
 /**

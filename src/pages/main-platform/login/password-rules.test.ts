@@ -17,7 +17,9 @@ test.each([
   ['abcdefg"', '校验通过'],
   ['Abcdefgh', '校验通过'],
   ['Abcdef12密', variety],
-])('the rules answer "%s" with "%s"', (password, verdict) => expect(checkPasswordRule(password, 'worker')).toBe(verdict))
+])('the rules answer "%s" with "%s"', (password, verdict) =>
+  expect(checkPasswordRule(password, 'worker')).toBe(verdict),
+)
 
 test.each([
   ['a', '不安全'],

@@ -51,7 +51,11 @@ test('a new password: the number is proved, the rules hold, the server understan
   await at('login/retrieve')
 
   const field = '请填写您的新密码'
-  for (const [typed, rule] of [['Abc 123', '密码长度应为8~16位'], ['a13800000003', '密码不能包含账号或相同'], ['Abc12345密', '应包含数字、大小写字母及特殊字符至少两种']] as const) {
+  for (const [typed, rule] of [
+    ['Abc 123', '密码长度应为8~16位'],
+    ['a13800000003', '密码不能包含账号或相同'],
+    ['Abc12345密', '应包含数字、大小写字母及特殊字符至少两种'],
+  ] as const) {
     await type(field, typed)
     await tap('确定')
     await until(() => document.querySelector('[role=alert]')?.textContent === rule, rule)

@@ -7,7 +7,8 @@ import { hasMenuAuth } from '@/utils/permissions'
 import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, until } from '../../../../tests/app'
 
 const main = 'pages/main-platform/tabBar/main'
-const opened = (route: string) => until(() => pageStack().at(-1)?.route === route && pageStack().at(-1), `${route} opens`)
+const opened = (route: string) =>
+  until(() => pageStack().at(-1)?.route === route && pageStack().at(-1), `${route} opens`)
 const success = (data: unknown) => ({ code: 200, success: true, data })
 const picture = JSON.stringify([{ fileId: '7', fileName: '海报.png' }])
 const selected = () => readSelection().map(({ MODULE_NAME_ }) => MODULE_NAME_)
@@ -23,7 +24,8 @@ test('the selection begins with the default modules and follows the catalogue', 
   await openApp('', { as: 'manager' })
   await see('安全微课堂')
   expect(selected()).toEqual(['隐患填报', '隐患管理', '消息中心', '安全微课堂'])
-  expect(storage.get('NVY_ISSELECTLIST_1')).toEqual(modules.filter(({ IS_DEFAULT_ }) => IS_DEFAULT_ === 'true').map(({ ID_ }) => ID_))
+  expect(storage.get('NVY_ISSELECTLIST_1'))
+    .toEqual(modules.filter(({ IS_DEFAULT_ }) => IS_DEFAULT_ === 'true').map(({ ID_ }) => ID_))
 
   modules[1]!.MODULE_NAME_ = '隐患台账'
   modules.splice(0, 1) // no longer listed: stays as it was stored
@@ -39,13 +41,16 @@ test('the selection begins with the default modules and follows the catalogue', 
 test('of more than eight modules eight lie in one long row; without any the card says so', async () => {
   await openApp('', { as: 'manager' })
   await see('安全微课堂')
-  const many = Array.from({ length: 9 }, (_, index): ModuleEntry => ({ ...modules[0]!, ID_: String(index), MODULE_NAME_: `模块${index}` }))
+  const many = Array.from({ length: 9 }, (_, index): ModuleEntry => ({
+    ...modules[0]!, ID_: String(index), MODULE_NAME_: `模块${index}`,
+  }))
   reply('function_module_scheme_list/getData', success({ data: many }))
   storage.remove('NVY_TABSTITLE_1')
   await restart()
   await see('模块7')
   expect(find('模块8')).toBeUndefined()
-  expect(new Set(many.slice(0, 8).map(({ MODULE_NAME_ }) => find(MODULE_NAME_)!.getBoundingClientRect().top)).size).toBe(1)
+  expect(new Set(many.slice(0, 8).map(({ MODULE_NAME_ }) => find(MODULE_NAME_)!.getBoundingClientRect().top)).size)
+    .toBe(1)
 
   storage.remove('NVY_TABSTITLE_1')
   breakNetwork('function_module_scheme_list/getData')

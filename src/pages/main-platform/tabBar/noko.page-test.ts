@@ -30,7 +30,10 @@ const alarmCodes = ['firePendingList', 'firePendingFillingList', 'fireCompletedL
 test.each([
   ['one building is opened at once', ['云澜'], alarmCodes, '火警管理', 'fire-alarm/index', 1],
   ['several are listed first', ['云澜', '星汇'], alarmCodes, '火警管理', 'building-screening/building-screening', 0],
-  ['who only sends photos goes to the requests for them', ['云澜', '星汇'], ['fireCompletedList', 'fireRunFeedbackList'], '火警管理', 'fire-alarm/run-some', 0],
+  [
+    'who only sends photos goes to the requests for them', ['云澜', '星汇'], ['fireCompletedList', 'fireRunFeedbackList'],
+    '火警管理', 'fire-alarm/run-some', 0,
+  ],
   ['but not without a building', [], ['fireRunFeedbackList'], '火警管理', 'building-screening/building-screening', 0],
   ['a page of its own gets the building', ['云澜'], ['merchantClose'], '商户管理', 'merchant-manage/index', 1],
   ['the building is left for a page that reads it', ['云澜'], ['buildinglinkageList'], '联动信息', 'linkage-info/linkage', 1],
@@ -48,7 +51,11 @@ test.each([
   if (names.length === 1) await see(names[0]!)
   await seeNot('待处理0')
   await tap(tile)
-  const went = await until(() => (pageStack().length > 1 ? pageStack().at(-1)!.route : (log.mock.calls.at(-1)?.[1] as string)), 'a page is opened')
+  const went =
+    await until(
+      () => (pageStack().length > 1 ? pageStack().at(-1)!.route : (log.mock.calls.at(-1)?.[1] as string)),
+      'a page is opened',
+    )
   expect([went, storage.get('singleMan')]).toEqual([`pages/subsystem/iot-facility/${page}`, singleMan])
   if (tile === '联动信息') expect(storage.get('linkInfo')).toEqual(tableData[0])
 })

@@ -14,7 +14,9 @@ async function showAgain() {
 
 test('shows notices, ranking, rules and staff, each by itself', async () => {
   await openApp('', { as: 'manager' })
-  Object.assign(notices.find(({ publishSystemName }) => publishSystemName === '【经营】')!, { title: '招商简报', createTime: '2024-03-15 10:20:30' })
+  Object.assign(notices.find(({ publishSystemName }) => publishSystemName === '【经营】')!, {
+    title: '招商简报', createTime: '2024-03-15 10:20:30',
+  })
   reply('mpf/cityRank', success([{ cityName: '上海', noticeAvgAmt: 1234567 }, { cityName: '杭州', noticeAvgAmt: 0 }]))
   breakNetwork('queryEmployeeStyle')
   await openTab()
@@ -51,5 +53,7 @@ test('marks news, and keeps the company rules for those they are for', async () 
   reply('homepageList', success({ data: [{ id: '1', hasUpdateMark: '0' }] }))
   await showAgain()
   await seeNot('NEW')
-  expect(requests('homepageList').at(-1)!.body).toMatchObject({ pageSize: 20, params: { dirId: '1871107510135513089' } })
+  expect(requests('homepageList').at(-1)!.body).toMatchObject({
+    pageSize: 20, params: { dirId: '1871107510135513089' },
+  })
 })

@@ -37,7 +37,9 @@ test('an item is approved and forwarded, leaves the to-do list, and its copy is 
   await tap('确定(1)')
   await tap('批准')
   await see('流程审批成功')
-  expect(requests('completeTask')[0]!.body).toMatchObject({ checkType: 'AGREE', opinion: '同意', relInsts: '[]', msgTypes: '' })
+  expect(requests('completeTask')[0]!.body).toMatchObject({
+    checkType: 'AGREE', opinion: '同意', relInsts: '[]', msgTypes: '',
+  })
   await tap('返回')
   await until(() => badge() === before - 1, 'the badge drops')
   await tap('已审批')
@@ -83,7 +85,9 @@ test('searches one list by its own keys and keeps them for later pages', async (
   await type('按流程标题搜索', '用印')
   await tap('确定')
   await until(() => !find(subject), 'only the matches are left')
-  expect(requests('myTasks').at(-1)!.body).toMatchObject({ pageNo: 1, params: { isMobile: 'true', createBy: '', 'Q_v.SUBJECT__S_LK': '用印' } })
+  expect(requests('myTasks').at(-1)!.body).toMatchObject({
+    pageNo: 1, params: { isMobile: 'true', createBy: '', 'Q_v.SUBJECT__S_LK': '用印' },
+  })
   await tap('已审批')
   await until(() => requests('getMyApproved').length, 'the other list loads')
   expect(requests('getMyApproved')[0]!.body).toMatchObject({ params: { 'Q_A.SUBJECT__S_LK': '' } })
@@ -91,8 +95,17 @@ test('searches one list by its own keys and keeps them for later pages', async (
 
 test.for([
   ['its own page', { processType: '1' }, {}, 0, 'bms-performance/bpm/Process_7/index?key=n1&flag=APPROVE'],
-  ['its own page without a step', { defaultProcessType: '1' }, { key: '' }, 1, 'bms-performance/bpm/Process_7/default?flag=DETIAL'],
-  ['the page of a step', { configNodes: 'true', nodesConfigList: [{ nodeKey: 'n1', nodeProcessType: '3', nodeModuleAddress: '/pages/main-platform/module/notice/list' }] }, {}, 0, 'notice/list?key=n1&flag=APPROVE'],
+  [
+    'its own page without a step', { defaultProcessType: '1' }, { key: '' }, 1,
+    'bms-performance/bpm/Process_7/default?flag=DETIAL',
+  ],
+  [
+    'the page of a step',
+    { configNodes: 'true', nodesConfigList: [{
+      nodeKey: 'n1', nodeProcessType: '3', nodeModuleAddress: '/pages/main-platform/module/notice/list',
+    }] },
+    {}, 0, 'notice/list?key=n1&flag=APPROVE',
+  ],
   ['the general page, as a copy', { processType: '2' }, {}, 2, 'bpm/bpmApproveJson?ccId=c1&cpId=r1&key=n1&flag=COPY'],
   ['no page on the phone', { processType: '2' }, { allowMobile: 'false' }, 0, 'bpm/mobileNotTrivial?'],
   ['no page on the phone by its type', { processType: '5' }, {}, 0, 'bpm/mobileNotTrivial?'],
@@ -101,7 +114,10 @@ test.for([
   const opened: string[] = []
   const log = console.log
   console.log = (text: string) => void (String(text).includes('ROUTER ▓') && opened.push(text))
-  const item: WorkItem = { id: 'c1', subject: '', createTime: '', appId: '1601185649340866561', actDefId: 'Process_7:1:2', key: 'n1', instId: 'i1', taskId: 't1', allowMobile: 'true', instCp: { id: 'r1', isReply: 'NO' }, ...changes }
+  const item: WorkItem = {
+    id: 'c1', subject: '', createTime: '', appId: '1601185649340866561', actDefId: 'Process_7:1:2', key: 'n1',
+    instId: 'i1', taskId: 't1', allowMobile: 'true', instCp: { id: 'r1', isReply: 'NO' }, ...changes,
+  }
   await useFlowView().viewInfo(item, list)
   console.log = log
   const [route, query] = expected.split('?') as [string, string]

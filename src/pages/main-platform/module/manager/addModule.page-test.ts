@@ -20,7 +20,9 @@ test('a module joins the selection, leaves it, and the home tab follows', async 
   await see('隐患填报（旧版）')
 
   await openApp(page, { as: 'manager' })
-  modules.push(...[1, 2, 3, 4, 5].map(number => ({ ...modules[2]!, ID_: `more${number}`, MODULE_NAME_: `更多${number}`, BELONG_APPLICATION_: 'stopcar' })))
+  modules.push(...[1, 2, 3, 4, 5].map(number => ({
+    ...modules[2]!, ID_: `more${number}`, MODULE_NAME_: `更多${number}`, BELONG_APPLICATION_: 'stopcar',
+  })))
   await goBack()
   await tap('查看更多')
   await tap('停车系统')

@@ -3,7 +3,8 @@ import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, u
 import { pageStack, storage } from '@/runtime'
 
 const list = 'pages/main-platform/module/message/list'
-const pages = () => requests('pageMessageRecord').map(({ body }) => body as { pageNo: number; params: Record<string, string> })
+const pages = () =>
+  requests('pageMessageRecord').map(({ body }) => body as { pageNo: number; params: Record<string, string> })
 const scroller = () => [...document.querySelectorAll('.overscroll-contain')].find(element => element.checkVisibility())!
 const toEnd = () => scroller().scrollTo(0, scroller().scrollHeight)
 
@@ -25,11 +26,14 @@ test('pages through the unread messages, asks for a failed page again, and stops
   expect(pages()).toHaveLength(3)
 })
 
-test('a late reply to another tab or filter changes nothing, and later pages keep the filters of the first', async () => {
+test('a late reply to another tab or filter changes nothing, and later pages keep the first filters', async () => {
   let arrive = () => {}
   const wait = new Promise<void>(resolve => (arrive = resolve))
   reply('pageMessageRecord', ({ body }) =>
-    (body as { params: { isRead: string } }).params.isRead === '0' ? wait.then(() => Response.json({ code: 200, success: true, data: { data: [], totalCount: 0 } })) : undefined)
+    (body as { params: { isRead: string } }).params.isRead === '0'
+      ? wait.then(() => Response.json({ code: 200, success: true, data: { data: [], totalCount: 0 } }))
+      : undefined,
+  )
   await tap('历史消息')
   await tap('未读消息')
   await tap('历史消息')
@@ -44,7 +48,8 @@ test('a late reply to another tab or filter changes nothing, and later pages kee
   await until(() => pages().at(-1)?.params.senderInfo === 'FIRE', 'the filter has run')
   const before = pages().length
   await see('消防水泵房压力异常')
-  expect(pages().slice(before).every(({ params }) => params.keyWord === '消防水泵' && params.senderInfo === 'FIRE')).toBe(true)
+  expect(pages().slice(before).every(({ params }) => params.keyWord === '消防水泵' && params.senderInfo === 'FIRE'))
+    .toBe(true)
 })
 
 test('opens a message and marks it read, and clears all only when the back end has done so', async () => {

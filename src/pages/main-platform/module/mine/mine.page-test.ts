@@ -12,7 +12,9 @@ test.each([
 ])('the account tab shows the unit of "%s"', async (unitName, shown) => {
   await openApp('', { as: 'worker' })
   saveUser({ ...readUser(), __account: '13800000003' })
-  reply('osUser/current', { code: 200, success: true, data: { ...readUser(), __account: undefined, unitName, deptName: '', positionName: '' } })
+  reply('osUser/current', {
+    code: 200, success: true, data: { ...readUser(), __account: undefined, unitName, deptName: '', positionName: '' },
+  })
   await switchTab('pages/main-platform/tabBar/mine')
   await see('无职务')
   await see(shown)
@@ -21,7 +23,12 @@ test.each([
 
 test('the profile lays fresh data over the stored, keeps the stored mail, and closes after "saving"', async () => {
   await openApp('', { as: 'manager' })
-  reply('osUser/edit', { code: 200, success: true, data: { user: { fullName: '林小岚', sex: 'female', email: 'new@example.com', positionName: '', birthday: '1988-06-12 00:00:00' } } })
+  reply('osUser/edit', {
+    code: 200, success: true,
+    data: { user: {
+      fullName: '林小岚', sex: 'female', email: 'new@example.com', positionName: '', birthday: '1988-06-12 00:00:00',
+    } },
+  })
   await switchTab('pages/main-platform/tabBar/mine')
   await tap('个人信息')
   await see('林小岚')
@@ -46,7 +53,10 @@ test.each([
   breakNetwork('getUserDeviceByUserId')
   await openPage('pages/main-platform/module/mine/accountSafe')
   expect([await rowOf('登录方式'), await rowOf('登录账号')]).toEqual([way, account])
-  reply('getUserDeviceByUserId', { code: 200, success: true, data: [{ deviceId: 'x', deviceBrand: 'B', deviceModel: '2' }, { deviceId, deviceBrand: 'A', deviceModel: '1' }] })
+  reply('getUserDeviceByUserId', {
+    code: 200, success: true,
+    data: [{ deviceId: 'x', deviceBrand: 'B', deviceModel: '2' }, { deviceId, deviceBrand: 'A', deviceModel: '1' }],
+  })
   await tap('重新加载')
   await see('厂商ROM: -')
   expect(find('本机')!.closest('li')!.textContent).toContain('A 1')

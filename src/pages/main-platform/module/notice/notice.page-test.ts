@@ -7,14 +7,20 @@ const top = () => pageStack().at(-1)!
 
 test('shows a notice without anything that acts, its picture and its attachments', async () => {
   await openApp('', { as: 'manager' })
-  const notice = { ...notices[0]!, noticeContent: '<p onclick="top.hit=1">正文</p><script>top.hit=1</script><img src="/pic/a.png" onerror="top.hit=1"><a href="javascript:top.hit=1">链接</a>' }
+  const notice = {
+    ...notices[0]!,
+    noticeContent:
+      '<p onclick="top.hit=1">正文</p><script>top.hit=1</script><img src="/pic/a.png" onerror="top.hit=1">'
+      + '<a href="javascript:top.hit=1">链接</a>',
+  }
   await openApp('pages/main-platform/module/notice/list', { as: 'manager' })
   reply('getNoticeInfoById', { code: 200, success: true, data: notice })
   await tap('【安监】2026年第四季度安全履职考核结果公示')
   const text = await see('正文')
   expect(text.getAttributeNames()).toEqual([])
   expect(document.querySelector<HTMLImageElement>('article img')!.src).toBe(`${location.origin}/pic/a.png`)
-  expect([...document.querySelectorAll('article a, article script')].map(element => element.getAttribute('href'))).toEqual([null])
+  expect([...document.querySelectorAll('article a, article script')].map(element => element.getAttribute('href')))
+    .toEqual([null])
 
   await tap('查看图片1')
   await see('1 / 1')
@@ -33,7 +39,9 @@ test('documents are searched, paged and read', async () => {
   await type('查询名称关键字', '案例 13')
   await until(() => (requests('innovativeCase/query').at(-1)!.body as { params: object }).params, 'the search has run')
   await until(() => !document.body.innerText.includes('创新案例 1：'), 'only the match is left')
-  expect(requests('innovativeCase/query').at(-1)!.body).toMatchObject({ pageNo: 1, params: { Q_CASE_NAME__S_LK: '案例 13', Q_CREATE_TIME__D_GE: '', Q_CREATE_TIME__D_LE: '' } })
+  expect(requests('innovativeCase/query').at(-1)!.body).toMatchObject({
+    pageNo: 1, params: { Q_CASE_NAME__S_LK: '案例 13', Q_CREATE_TIME__D_GE: '', Q_CREATE_TIME__D_LE: '' },
+  })
 
   await openApp('pages/main-platform/module/service/systemList', { as: 'manager', query: { id: '4' } })
   await tap('贯标小作文 1：疏散通道')

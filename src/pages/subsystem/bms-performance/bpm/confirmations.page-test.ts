@@ -13,7 +13,8 @@ async function open(route: string, danger: Unconfirmed) {
   const { taskId, nodeKey } = tasks.find(({ instId, isOpen }) => isOpen && instId === danger.instId)!
   await openPage(route, { instId: danger.instId, taskId, key: nodeKey, flag: 'APPROVE' })
 }
-const waiting = (holds: (danger: Unconfirmed) => boolean) => unconfirmed.find(danger => danger.instId && danger.state === 'waiting' && holds(danger))!
+const waiting = (holds: (danger: Unconfirmed) => boolean) =>
+  unconfirmed.find(danger => danger.instId && danger.state === 'waiting' && holds(danger))!
 const isOpen = ({ instId }: Unconfirmed) => openTasksOf({ account: 'manager' }).some(task => task.instId === instId)
 
 beforeEach(() => openApp('', { as: 'manager' }))

@@ -5,7 +5,9 @@ import { accounts, newToken, userRecordOf } from '@demo/people'
 import { openTasksOf, tasks } from '@demo/workflow'
 import { openPage, pageStack } from '@/runtime'
 import { saveToken, saveUser } from '@/utils'
-import { breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until } from '../../../../../../tests/app'
+import {
+  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
+} from '../../../../../../tests/app'
 
 const route = 'pages/subsystem/bms-performance/bpm/Process_52499104690798/index'
 const account = (name: string) => accounts.find(one => one.account === name)!
@@ -28,7 +30,10 @@ async function openTask() {
 function begin(step: keyof typeof dangerSteps) {
   const found = dangers.find(one => one.belongUnit === account('worker').unitId && one.riskLevel === '1')!
   id = `${found.id}0`
-  dangers.unshift({ ...found, id, rectifyUser: account('worker').userId, rectifyUserName: '陈大勇', riskDescribe: '水泵房积水', rectifyMerchant: undefined })
+  dangers.unshift({
+    ...found, id, rectifyUser: account('worker').userId, rectifyUserName: '陈大勇', riskDescribe: '水泵房积水',
+    rectifyMerchant: undefined,
+  })
   startRectification(danger(), account('worker'), dangerSteps[step])
 }
 
@@ -74,8 +79,12 @@ test('a report is corrected and approved, and rectified with photos', async () =
   await tap('提交')
   await see('提交成功')
   await until(() => top() !== route, 'the page closes')
-  expect([requests('rectifyCheck'), requests('completeTask'), requests('afterRectifyDeal')].map(sent => sent.length)).toEqual([1, 2, 2])
-  expect(requests('completeTask')[1]!.body).toMatchObject({ checkType: 'AGREE', opinion: '已抽干', systemHand: false, formJson: '{}' })
+  expect([
+    requests('rectifyCheck'), requests('completeTask'), requests('afterRectifyDeal'),
+  ].map(sent => sent.length)).toEqual([1, 2, 2])
+  expect(requests('completeTask')[1]!.body).toMatchObject({
+    checkType: 'AGREE', opinion: '已抽干', systemHand: false, formJson: '{}',
+  })
   expect(danger()).toMatchObject({ riskStatus: '4', afterImages: expect.stringContaining('整改后.jpg') })
 }, 30_000)
 
@@ -112,7 +121,10 @@ test('an appeal is let through and judged', async () => {
   await tap('确定')
   await tap('提交')
   await until(() => top() !== route, 'the page closes')
-  expect(requests('appealSecondApprovel')[0]!.body).toMatchObject({ rectifyUnitOldName: '云澜广场', rectifyUnitName: '星汇广场', rectifyDeadlineTime: expect.stringMatching(/ 00:00:00$/), id: expect.any(String) })
+  expect(requests('appealSecondApprovel')[0]!.body).toMatchObject({
+    rectifyUnitOldName: '云澜广场', rectifyUnitName: '星汇广场', rectifyDeadlineTime: expect.stringMatching(/ 00:00:00$/),
+    id: expect.any(String),
+  })
   expect(danger()).toMatchObject({ rectifyUnitName: '星汇广场', riskLevelName: '较大隐患', riskStatus: '2' })
   expect(openTasksOf(account('worker')).some(({ instId }) => instId === danger().instId)).toBe(true)
 }, 30_000)
@@ -153,6 +165,8 @@ test('a danger is delayed, handed on and given to a merchant; a refusal keeps th
   await type('转交原因', '休假')
   await tap('提交')
   await until(() => top() !== route, 'the page closes')
-  expect(requests('RiskTransfer')[0]!.body).toMatchObject({ applicantName: '陈大勇', transferorName: '林晓岚', transferorUser: [{ title: '林晓岚' }] })
+  expect(requests('RiskTransfer')[0]!.body).toMatchObject({
+    applicantName: '陈大勇', transferorName: '林晓岚', transferorUser: [{ title: '林晓岚' }],
+  })
   expect(openTasksOf(account('manager')).some(({ instId }) => instId === danger().instId)).toBe(true)
 }, 30_000)

@@ -4,7 +4,9 @@ import { instanceOf, openTasksOf } from '@demo/workflow'
 import type { DangerSubmission } from '@/api/service/hidden-danger'
 import { openPage, pageStack, storage } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
-import { breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until } from '../../../../../../tests/app'
+import {
+  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
+} from '../../../../../../tests/app'
 
 const route = 'pages/subsystem/bms-performance/danger-filling/danger-filling/danger-filling-v2'
 
@@ -32,7 +34,9 @@ async function takePhoto(colour?: string) {
 const lastReport = () => requests('saveMainSubRisk').at(-1)!.body as DangerSubmission
 
 /** The manager's tasks at a step. */
-const tasksAt = (nodeKey: string) => openTasksOf({ account: 'manager' }).filter(task => task.nodeKey === nodeKey).map(({ instId }) => instanceOf(instId)!.busKey)
+const tasksAt = (nodeKey: string) =>
+  openTasksOf({ account: 'manager' })
+    .filter(task => task.nodeKey === nodeKey).map(({ instId }) => instanceOf(instId)!.busKey)
 
 test('a danger is reported, and the next report keeps what stays the same; the same again is refused', async () => {
   await openApp(route, { as: 'worker' })
@@ -46,9 +50,13 @@ test('a danger is reported, and the next report keeps what stays the same; the s
   await see('填报成功！', 8000)
   expect(requests('getAiCheckRes')).toHaveLength(2)
   expect(lastReport()).toMatchObject({
-    belongUnitName: '云澜广场', rectifyUserName: '林晓岚', checkUnitTypeName: '门店自查', checkType: 'N-04-MDZC-QY', riskResume: '疏散通道堆放杂物', riskTypeName: '消防安全',
+    belongUnitName: '云澜广场', rectifyUserName: '林晓岚', checkUnitTypeName: '门店自查', checkType: 'N-04-MDZC-QY',
+    riskResume: '疏散通道堆放杂物', riskTypeName: '消防安全',
     checkTime: expect.stringMatching(/ 00:00:00$/), rectifyDeadlineTime: expect.stringMatching(/ 23:59:59$/),
-    subList: [{ addressCodeName: '消防泵房(B2-002)', controlAreaName: '设备机房', images: expect.stringContaining('现场.jpg'), id: expect.stringMatching(/^\d+$/) }],
+    subList: [{
+      addressCodeName: '消防泵房(B2-002)', controlAreaName: '设备机房', images: expect.stringContaining('现场.jpg'),
+      id: expect.stringMatching(/^\d+$/),
+    }],
   })
   expect(tasksAt('UserTask_1tzbsda')).toEqual([dangers[0]!.id])
 
@@ -144,7 +152,9 @@ test('a code or a beacon says where the user stands; another choice replaces it'
   simulated.code = { text: first!.code, format: 'qr_code' }
   await see('高压配电室(B2-001)')
 
-  simulated.beacons = [{ uuid: '', major: 101, minor: 3, accuracy: 1.2 }, { uuid: '', major: 101, minor: 5, accuracy: 9 }]
+  simulated.beacons = [
+    { uuid: '', major: 101, minor: 3, accuracy: 1.2 }, { uuid: '', major: 101, minor: 5, accuracy: 9 },
+  ]
   await new Promise(resolve => setTimeout(resolve, 500))
   await tap('蓝牙签到')
   await tap('签到')
@@ -159,9 +169,10 @@ test('a code or a beacon says where the user stands; another choice replaces it'
   await seeNot('中庭(B2-003)')
 })
 
-const waiting = (type: string, hasMerchant = false) => unconfirmed.find(danger => danger.type === type && Boolean(danger.merchant) === hasMerchant && danger.taskId)!
+const waiting = (type: string, hasMerchant = false) =>
+  unconfirmed.find(danger => danger.type === type && Boolean(danger.merchant) === hasMerchant && danger.taskId)!
 
-test("business management's danger is confirmed with its pictures, its task and the opinion left for it alone", async () => {
+test("business management's danger is confirmed with its pictures, its task and its own opinion", async () => {
   await openApp('pages/main-platform/module/message/list', { as: 'manager' })
   const danger = waiting('商管提交隐患')
   storage.set('msgmessage', '情况属实')
@@ -176,11 +187,14 @@ test("business management's danger is confirmed with its pictures, its task and 
 
   const [refused, saved] = requests('saveMainSubRiskByBusiness').map(({ body }) => body as DangerSubmission)
   expect(refused!.flowObj).toMatchObject({ taskId: danger.taskId, opinion: '情况属实' })
-  expect(saved).toMatchObject({ unConfirmId: danger.id, approvalComment: '妥否，请领导审批', flowObj: { opinion: '' }, subList: [{ id: danger.id, images: danger.images }] })
+  expect(saved).toMatchObject({
+    unConfirmId: danger.id, approvalComment: '妥否，请领导审批', flowObj: { opinion: '' },
+    subList: [{ id: danger.id, images: danger.images }],
+  })
   expect([danger.state, dangers[0]!.riskDescribe]).toEqual(['confirmed', danger.riskDescribe])
 })
 
-test("a merchant's danger leaves two pages when it is saved, with or without a task; a danger can be closed", async () => {
+test("a merchant's danger leaves two pages when saved, with or without a task; a danger can be closed", async () => {
   await openApp('pages/main-platform/module/message/list', { as: 'manager' })
   const danger = waiting('商户提交隐患')
   await openPage('pages/main-platform/module/mine/about')

@@ -24,7 +24,8 @@ test('the first report page chooses from its list and sends where each choice st
   await tap('提交')
   await see('填报成功！')
   expect(requests('saveMainSubRisk')[0]!.body).toMatchObject({
-    riskTailName: '消防安全/疏散通道/应急照明不亮', riskTailIndex: [3], addressCodeIndex: 1, riskStaticIndex: [1], checkUnitTypeIndex: [0],
+    riskTailName: '消防安全/疏散通道/应急照明不亮', riskTailIndex: [3], addressCodeIndex: 1, riskStaticIndex: [1],
+    checkUnitTypeIndex: [0],
     checkTime: expect.stringMatching(/ 0:00:00$/), fillTime: expect.stringMatching(/^\d{4}(-\d\d){2} \d\d:\d\d:\d\d$/),
   })
 })

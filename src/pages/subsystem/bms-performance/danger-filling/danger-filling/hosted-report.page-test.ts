@@ -11,12 +11,15 @@ const host = 'pages/main-platform/module/message/detail'
 const report = ref<InstanceType<typeof DangerFilling>>()
 const Host = defineComponent({
   setup: () => () => h('main', { class: 'h-full overflow-auto' }, h(DangerFilling, {
-    ref: report, detailsIdFromApprove: dangers[0]!.id, dangerDetailsTypeFromApprove: 'DangerFilling', isApprove: true, hideHeader: true,
+    ref: report, detailsIdFromApprove: dangers[0]!.id, dangerDetailsTypeFromApprove: 'DangerFilling', isApprove: true,
+    hideHeader: true,
   })),
 })
 vi.mock('virtual:built-pages', async original => {
   const { default: pages } = await original<{ default: object }>()
-  return { default: { ...pages, 'pages/main-platform/module/message/detail': () => Promise.resolve({ default: Host }) } }
+  return { default: {
+    ...pages, 'pages/main-platform/module/message/detail': () => Promise.resolve({ default: Host }),
+  } }
 })
 
 test('an approval page corrects a danger through it and stays open', async () => {
@@ -27,14 +30,19 @@ test('an approval page corrects a danger through it and stays open', async () =>
   await seeNot('扫码签到')
   expect(report.value!.validateForm()).toMatchObject({ isPass: true })
   expect(await Promise.all([report.value!.confirm(), report.value!.confirm()])).toEqual([true, false])
-  expect(requests('updateMainSubRisk')[0]!.body).toMatchObject({ id: dangers[0]!.id, images: dangers[0]!.images, approvalComment: '妥否，请领导审批' })
+  expect(requests('updateMainSubRisk')[0]!.body).toMatchObject({
+    id: dangers[0]!.id, images: dangers[0]!.images, approvalComment: '妥否，请领导审批',
+  })
   expect(pageStack().at(-1)!.route).toBe(host)
 })
 
 test('a danger found at several places keeps a card for each', async () => {
   await openApp('', { as: 'manager' })
   const place = { ...dangers[0]!, rectifyUser: '1', rectifyUserName: '陈大勇' }
-  reply('getMainSubDetail', { code: 200, success: true, data: { ...place, subList: [place, { ...place, id: '2', addressCode: '2', addressCodeName: '中庭' }] } })
+  reply('getMainSubDetail', {
+    code: 200, success: true,
+    data: { ...place, subList: [place, { ...place, id: '2', addressCode: '2', addressCodeName: '中庭' }] },
+  })
   await openPage(host)
   await see('子隐患2')
   await tap('添加子隐患')
@@ -43,5 +51,8 @@ test('a danger found at several places keeps a card for each', async () => {
   await tap('删除')
   await seeNot('子隐患3')
   expect(await report.value!.confirm()).toBe(true)
-  expect((requests('updateMainSubRisk')[0]!.body as DangerSubmission).subList.map(({ addressCodeName }) => addressCodeName)).toEqual([place.addressCodeName, '中庭'])
+  expect(
+    (requests('updateMainSubRisk')[0]!.body as DangerSubmission).subList.map(({ addressCodeName }) => addressCodeName)
+  )
+    .toEqual([place.addressCodeName, '中庭'])
 })

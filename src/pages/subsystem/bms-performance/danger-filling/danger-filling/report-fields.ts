@@ -5,7 +5,8 @@ import type { ReportOptions, ReportProfile } from './report-profiles'
 
 type Ask = (model: Model) => Promise<Model | undefined | void>
 /** How the choices are made that are more than one from a list. */
-export type ReportAsks = Record<'kind' | 'classification' | 'position' | 'rectifier' | 'fillUnit' | 'plaza' | 'rectifyUnit', Ask>
+export type ReportAsks =
+  Record<'kind' | 'classification' | 'position' | 'rectifier' | 'fillUnit' | 'plaza' | 'rectifyUnit', Ask>
 
 interface FieldSources {
   profile: ReportProfile
@@ -39,18 +40,33 @@ export function reportFields({ profile, options, asks, isQuick, checkTime, isSev
     [
       { key: 'rectifyUnit', label: '整改单位', ...ask(asks.rectifyUnit), textKey: 'rectifyUnitName' },
       { key: 'rectifyUser', label: '整改责任人', ...ask(asks.rectifier), textKey: 'rectifyUserName' },
-      { key: 'rectifyDeadlineTime', label: '整改截至时间', kind: 'date', ...(!isQuick && { min: daysLater(shortestDeadline), max: daysLater(longestDeadline) }) },
+      {
+        key: 'rectifyDeadlineTime',
+        label: '整改截至时间',
+        kind: 'date',
+        ...(!isQuick && { min: daysLater(shortestDeadline), max: daysLater(longestDeadline) }),
+      },
     ],
     [
       {
         key: 'checkUnitType', label: '检查单位类型', ...ask(asks.kind), readonly: isQuick && profile.hasSubKind,
-        format: (_: unknown, { checkUnitTypeName, checkUnitTypeSubName }: Model) => [checkUnitTypeName, !profile.hasSubKind && checkUnitTypeSubName].filter(Boolean).join('/'),
+        format: (_: unknown, { checkUnitTypeName, checkUnitTypeSubName }: Model) => [
+          checkUnitTypeName, !profile.hasSubKind && checkUnitTypeSubName,
+        ].filter(Boolean).join('/'),
       },
       {
-        key: 'checkUnitTypeSub', label: '检查单位子类型', kind: 'choice', textKey: 'checkUnitTypeSubName', when: () => profile.hasSubKind,
+        key: 'checkUnitTypeSub', label: '检查单位子类型', kind: 'choice', textKey: 'checkUnitTypeSubName', when: () =>
+          profile.hasSubKind,
         options: ({ checkUnitType }) => options.kinds.find(({ value }) => value === checkUnitType)?.children ?? [],
       },
-      { key: 'checkType', label: '检查类型', kind: 'choice', textKey: 'checkTypeName', options: options.checkTypes, search: true },
+      {
+        key: 'checkType',
+        label: '检查类型',
+        kind: 'choice',
+        textKey: 'checkTypeName',
+        options: options.checkTypes,
+        search: true,
+      },
       { key: 'checkTime', label: '检查时间', kind: 'date' },
       { key: 'fillUnit', label: '填报单位', ...ask(asks.fillUnit), textKey: 'fillUnitName' },
     ],
@@ -65,13 +81,17 @@ export function reportFields({ profile, options, asks, isQuick, checkTime, isSev
   ]
 
   const marked = (fields: Field[]) => fields.map(field => ({
-    ...field, required: (profile.required as string[]).includes(field.key) && `${['riskResume', 'riskDescribe'].includes(field.key) ? '请填写' : '请选择'}${field.label}`,
+    ...field, required: (profile.required as string[]).includes(field.key)
+      && `${['riskResume', 'riskDescribe'].includes(field.key) ? '请填写' : '请选择'}${field.label}`,
   }))
   const isOfPlace = ({ key }: Field) => placeKeys.includes(key)
   return {
-    groups: groups.map(fields => marked(fields).filter(field => !isSeveral || !isOfPlace(field))).filter(fields => fields.length),
+    groups: groups.map(fields => marked(fields).filter(field => !isSeveral || !isOfPlace(field)))
+      .filter(fields => fields.length),
     more: isSeveral ? [] : marked(more),
     /** Of each card where there are several. */
-    place: isSeveral ? [...groups.flat(), ...more].filter(isOfPlace).map(field => ({ ...field, required: neededAtPlace.some(name => name === `${field.key}Name` || name === field.key) })) : [],
+    place: isSeveral ? [...groups.flat(), ...more].filter(isOfPlace).map(field => ({
+      ...field, required: neededAtPlace.some(name => name === `${field.key}Name` || name === field.key),
+    })) : [],
   }
 }

@@ -2,7 +2,10 @@ import { expect, test } from 'vitest'
 import type { DangerDetail } from '@/api/service/hidden-danger'
 import { classified, emptyForm, firstProblem, submissionOf, withLoaded } from './report-form'
 
-const form = (changes: object) => ({ ...emptyForm(), fillUnit: 'A', rectifyUnit: 'B', checkTime: '2026-05-01', rectifyDeadlineTime: '2026-05-15', ...changes })
+const form = (changes: object) => ({
+  ...emptyForm(), fillUnit: 'A', rectifyUnit: 'B', checkTime: '2026-05-01', rectifyDeadlineTime: '2026-05-15',
+  ...changes,
+})
 const deadline = '整改截至时间需在检查时间+5天至+30天之间！'
 
 test.each<[name: string, changes: object, isQuick: boolean, problem: string | undefined]>([
@@ -20,17 +23,28 @@ test.each<[name: string, changes: object, isQuick: boolean, problem: string | un
 
 test('a classification brings summary and deadline; at once means one day', () => {
   const standard = { riskTail: '1', riskTailName: '消防/通道/堆物', rectificationDeadline: '3' }
-  expect(classified(standard, '2026-12-30', false)).toMatchObject({ riskResume: '堆物', rectifyDeadlineTime: '2027-01-02' })
+  expect(classified(standard, '2026-12-30', false)).toMatchObject({
+    riskResume: '堆物', rectifyDeadlineTime: '2027-01-02',
+  })
   expect(classified(standard, '2026-12-30', true)).toMatchObject({ rectifyDeadlineTime: '2026-12-31' })
 })
 
 test('a loaded danger goes out as it came in, with its files and each of its places', () => {
   const images = '[{"fileId":"1","fileName":"a.jpg"}]'
   const files = '[{"fileId":"2","fileName":"b.pdf"}]'
-  const place = { id: '7', addressCode: 'P', addressCodeName: 'P(1)', riskDescribe: '堆物', riskLevel: '3', images, files, trainif: '1', trainifName: '是' }
-  const danger: DangerDetail = { riskTail: '1', riskTailName: 'x/y', rectifyDeadlineTime: '2026-05-09 23:59:59', checkTime: '2026-05-01 00:00:00', riskLevel: '3', trainif: '0', subList: [place] }
+  const place = {
+    id: '7', addressCode: 'P', addressCodeName: 'P(1)', riskDescribe: '堆物', riskLevel: '3', images, files, trainif: '1',
+    trainifName: '是',
+  }
+  const danger: DangerDetail = {
+    riskTail: '1', riskTailName: 'x/y', rectifyDeadlineTime: '2026-05-09 23:59:59', checkTime: '2026-05-01 00:00:00',
+    riskLevel: '3', trainif: '0', subList: [place],
+  }
   const single = submissionOf(withLoaded(emptyForm(), danger), '9', true)
-  expect(single).toMatchObject({ rectifyDeadlineTime: '2026-05-09 23:59:59', checkTime: '2026-05-01 00:00:00', riskBelong: 'merchantRisk', images, files, subList: [{ ...place, id: '9' }] })
+  expect(single).toMatchObject({
+    rectifyDeadlineTime: '2026-05-09 23:59:59', checkTime: '2026-05-01 00:00:00', riskBelong: 'merchantRisk', images,
+    files, subList: [{ ...place, id: '9' }],
+  })
   expect(single).not.toHaveProperty('id')
 
   const other = { ...place, id: '8', addressCode: 'Q', images: '' }

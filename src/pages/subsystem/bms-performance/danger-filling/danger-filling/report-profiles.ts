@@ -1,4 +1,6 @@
-import { type DangerDetail, dangerDictApi, type DangerSubmission, hiddenDangerApi, type UserJobRecord } from '@/api/service/hidden-danger'
+import {
+  type DangerDetail, dangerDictApi, type DangerSubmission, hiddenDangerApi, type UserJobRecord,
+} from '@/api/service/hidden-danger'
 import { pickOption } from '@/hooks/pick'
 import { askPage, busyWhile } from '@/runtime'
 import { dateFormats, toDate } from '@/utils/dates'
@@ -64,10 +66,15 @@ export const currentProfile: ReportProfile = {
   kindWords: ['门店自查', '城市公司检查', '大区检查', '安全监督管理中心'],
   subKindWords: [],
   hasSubKind: false,
-  required: ['checkUnitType', 'checkType', 'riskTail', 'checkTime', 'rectifyDeadlineTime', 'fillUnit', 'belongUnit', 'rectifyUnit', 'riskDescribe', 'addressCode', 'riskLevel'],
+  required: [
+    'checkUnitType', 'checkType', 'riskTail', 'checkTime', 'rectifyDeadlineTime', 'fillUnit', 'belongUnit',
+    'rectifyUnit', 'riskDescribe', 'addressCode', 'riskLevel',
+  ],
   loadStandards: async () => [],
   classify: ({ riskTail, riskTailName }) =>
-    askPage<Classification>(`${folder}/components/RiskStandardList`, { riskTail, riskTailName }, { ok: 'update-riskTail' }),
+    askPage<Classification>(
+      `${folder}/components/RiskStandardList`, { riskTail, riskTailName }, { ok: 'update-riskTail' },
+    ),
   deadlineFrom: 'checkTime',
   toBody: report => report,
   validatesForHost: false,
@@ -82,11 +89,13 @@ export const firstProfile: ReportProfile = {
   subKindWords: ['门店', '', '', '安全监督管理中心'],
   hasSubKind: true,
   required: [
-    'checkUnitType', 'checkUnitTypeSub', 'riskTail', 'riskResume', 'checkTime', 'rectifyDeadlineTime', 'fillUnit', 'belongUnit', 'rectifyUnit', 'checkType',
+    'checkUnitType', 'checkUnitTypeSub', 'riskTail', 'riskResume', 'checkTime', 'rectifyDeadlineTime', 'fillUnit',
+    'belongUnit', 'rectifyUnit', 'checkType',
     'riskDescribe', 'addressCode', 'riskLevel', 'riskType', 'riskStatic',
   ],
   leavesOutCategory: '品质问题',
-  loadStandards: async () => toOptions((await dangerDictApi.getDicData(['thirdYh', 'controlPart']))?.thirdYh, 'id', 'gradePath'),
+  loadStandards: async () =>
+    toOptions((await dangerDictApi.getDicData(['thirdYh', 'controlPart']))?.thirdYh, 'id', 'gradePath'),
   classify: chooseFromList,
   deadlineFrom: 'fillTime',
   toBody: withPositions,
@@ -94,11 +103,17 @@ export const firstProfile: ReportProfile = {
   tellsFailedCheck: false,
 }
 
-async function chooseFromList({ riskTail }: ReportForm, { standards }: ReportOptions): Promise<Classification | undefined> {
+async function chooseFromList(
+  { riskTail }: ReportForm,
+  { standards }: ReportOptions,
+): Promise<Classification | undefined> {
   const chosen = await pickOption(standards, riskTail, { title: '隐患三级分类', search: true })
   if (!chosen) return
   const standard = await busyWhile(() => hiddenDangerApi.getRiskTypeByThree(String(chosen.value))).catch(() => null)
-  return { riskTail: String(chosen.value), riskTailName: chosen.text, rectificationDeadline: standard?.rectificationDeadline, riskType: standard?.riskType }
+  return {
+    riskTail: String(chosen.value), riskTailName: chosen.text, rectificationDeadline: standard?.rectificationDeadline,
+    riskType: standard?.riskType,
+  }
 }
 
 /** The first page's service also reads where each choice stands in its list. */
@@ -110,7 +125,8 @@ function withPositions(report: DangerSubmission, { form, options, positions, loa
     fillTime: toDate(loaded && form.fillTime).format(dateFormats.second),
     ...(loaded?.riskSource && { riskSource: loaded.riskSource, riskSourceName: loaded.riskSourceName }),
     trainContent: loaded?.subList?.[0]?.trainContent ?? '', controlPart: '',
-    checkUnitTypeIndex: [at(options.kinds, form.checkUnitType)], checkUnitTypeSubIndex: [at(kind?.children ?? [], form.checkUnitTypeSub)],
+    checkUnitTypeIndex: [at(options.kinds, form.checkUnitType)],
+    checkUnitTypeSubIndex: [at(kind?.children ?? [], form.checkUnitTypeSub)],
     checkTypeIndex: [at(options.checkTypes, form.checkType)], riskTailIndex: [at(options.standards, form.riskTail)],
     riskTypeIndex: [at(options.categories, form.riskType)], riskLevelIndex: [at(options.levels, form.riskLevel)],
     riskStaticIndex: [at(options.statics, form.riskStatic)], trainifIndex: [at(options.trainings, form.trainif)],

@@ -1,5 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { type DangerDetail, type DangerSubmission, dangerTodoApi, hiddenDangerApi, type UserJobRecord } from '@/api/service/hidden-danger'
+import {
+  type DangerDetail, type DangerSubmission, dangerTodoApi, hiddenDangerApi, type UserJobRecord,
+} from '@/api/service/hidden-danger'
 import { choosePeople } from '@/hooks/choosePeople'
 import { pickOption } from '@/hooks/pick'
 import { explain, Refusal, send, useSteps } from '@/hooks/submit'
@@ -74,7 +76,9 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
   // ---- choosing --------------------------------------------------------------------------------------
 
   const askUnit = async (title: string, unitId: string, name: string) =>
-    (await choosePeople({ type: 'group', title, selected: unitId ? [{ id: unitId, title: name }] : [] }))?.items[0] as Unit | undefined
+    (await choosePeople({
+      type: 'group', title, selected: unitId ? [{ id: unitId, title: name }] : [],
+    }))?.items[0] as Unit | undefined
 
   const asks: ReportAsks = {
     position: place.askPosition,
@@ -96,15 +100,28 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
       const superior = await busyWhile(() => hiddenDangerApi.getSuperRectifyUnit(rectifyUnit)).catch(explain)
       if (!superior?.city) return
       const selected = rectifyUser ? [{ id: String(rectifyUser), title: String(rectifyUserName) }] : []
-      const chosen = await choosePeople({ title: '人员选择', placeholder: '请选择', isScreen: true, groupId: superior.city, selected })
+      const chosen = await choosePeople({
+        title: '人员选择', placeholder: '请选择', isScreen: true, groupId: superior.city, selected,
+      })
       return chosen && { rectifyUser: chosen.ids[0] ?? '', rectifyUserName: chosen.names[0] ?? '' }
     },
     async kind() {
       const { kinds } = options.value
       const levels = profile.hasSubKind ? kinds.map(({ value, text }) => ({ value, text })) : kinds
-      const chosen = await pickOption(levels, profile.hasSubKind ? form.value.checkUnitType : form.value.checkUnitTypeSub, { title: '检查单位类型' })
-      const kind = chosen && kinds.find(({ value, children }) => value === chosen.value || children?.some(child => child.value === chosen.value))
-      return kind && { ...kindChanges(profile, kind, job), ...(kind.value !== chosen.value && choice('checkUnitTypeSub', chosen)) }
+      const chosen =
+        await pickOption(
+          levels, profile.hasSubKind ? form.value.checkUnitType : form.value.checkUnitTypeSub, { title: '检查单位类型' },
+        )
+      const kind = chosen
+        && kinds.find(
+          ({ value, children }) => value === chosen.value || children?.some(child => child.value === chosen.value)
+        )
+      return (
+        kind && {
+          ...kindChanges(profile, kind, job),
+          ...(kind.value !== chosen.value && choice('checkUnitTypeSub', chosen)),
+        }
+      )
     },
     async classification() {
       const standard = await profile.classify(form.value, options.value)
@@ -114,7 +131,9 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     },
   }
   const isSeveral = computed(() => form.value.places.length > 1)
-  const fields = computed(() => reportFields({ profile, options: options.value, asks, isQuick, checkTime: form.value.checkTime, isSeveral: isSeveral.value }))
+  const fields = computed(() => reportFields({
+    profile, options: options.value, asks, isQuick, checkTime: form.value.checkTime, isSeveral: isSeveral.value,
+  }))
 
   // ---- submitting --------------------------------------------------------------------------------------
 
@@ -141,7 +160,8 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
   watch(form, () => (problem.value = undefined), { deep: true })
   function findProblem(places = form.value.places) {
     const all = [...fields.value.groups.flat(), ...fields.value.more]
-    const found = firstProblem(form.value, profile.required.flatMap(key => all.filter(field => field.key === key)), places, isQuick)
+    const found =
+      firstProblem(form.value, profile.required.flatMap(key => all.filter(field => field.key === key)), places, isQuick)
     if (found) toast(found.text, { duration: 3000, position: 'top' })
     problem.value = found
     return found
@@ -149,7 +169,9 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
 
   async function outgoing() {
     const report = { ...submissionOf(form.value, id, type === 'SH'), tenantId: readUser().tenantId }
-    return profile.toBody(report, { form: form.value, options: options.value, positions: await place.positions().catch(() => []), loaded })
+    return profile.toBody(report, {
+      form: form.value, options: options.value, positions: await place.positions().catch(() => []), loaded,
+    })
   }
 
   async function fileNew(report: DangerSubmission) {
@@ -168,10 +190,16 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
 
   /** What follows goes on without it: the page is also opened where there is no task. */
   const completeTask = async (opinion: string) =>
-    !query.taskId || steps.step('task', () => dangerTodoApi.completeTask(completion(opinion))).then(() => true, reason => {
-      explain(reason)
-      return false
-    })
+    !query.taskId
+    || steps
+      .step('task', () => dangerTodoApi.completeTask(completion(opinion)))
+      .then(
+        () => true,
+        reason => {
+          explain(reason)
+          return false
+        },
+      )
 
   async function saveLoaded(report: DangerSubmission, opinion: string) {
     const { checkClassify, checkClassifyName, unConfirmId, unConfirmType, subList } = loaded!
@@ -182,7 +210,9 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     const isTaskDone = type !== 'SH' || (await completeTask(opinion || '同意'))
     // Saved once: a second try may only be for its task.
     if (type === 'SH') await steps.step('danger', () => dangerTodoApi.saveMainSubRiskByMerchant(report))
-    else if (type === 'SG') await send(() => dangerTodoApi.saveMainSubRiskByBusiness({ ...report, flowObj: completion(opinion) }))
+    else if (type === 'SG') await send(
+      () => dangerTodoApi.saveMainSubRiskByBusiness({ ...report, flowObj: completion(opinion) })
+    )
     else await send(() => dangerTodoApi.updateMainSubRisk({ ...report, id }))
     // A merchant's danger was opened from its detail page, which is done with, too.
     if (!host.hideHeader) await goBack(type === 'SH' ? 2 : 1)

@@ -32,7 +32,9 @@ export function useDuplicateCheck(tellsFailure: boolean) {
   const check: DuplicateCheck = reactive({
     state: 'idle',
     both: computed(() => [...descriptions.keys()].filter(id => photos.has(id)).length),
-    half: computed(() => [...descriptions.keys(), ...photos.keys()].filter(id => descriptions.has(id) !== photos.has(id)).length),
+    half: computed(
+      () => [...descriptions.keys(), ...photos.keys()].filter(id => descriptions.has(id) !== photos.has(id)).length
+    ),
   })
   function clear() {
     descriptions.clear()
@@ -64,7 +66,9 @@ export function useDuplicateCheck(tellsFailure: boolean) {
       const results = await send(() => hiddenDangerApi.getAiCheckRes(questions))
       if (!isWanted()) return
       if (results.every(({ photoIsRepeat }) => photoIsRepeat === '0' || photoIsRepeat === '1')) {
-        for (const { riskId, addressCode, repeatRiskIds = '' } of results.filter(({ photoIsRepeat }) => photoIsRepeat === '1')) {
+        for (const { riskId, addressCode, repeatRiskIds = '' } of results.filter(
+          ({ photoIsRepeat }) => photoIsRepeat === '1',
+        )) {
           photos.set(riskId, repeatRiskIds.split(','))
           const place = report.subList.find(one => one.addressCode === addressCode)
           if (place) place.imgRepeatIds = repeatRiskIds

@@ -19,7 +19,9 @@ export interface Unit {
 /** Beacons farther away than this many metres are not those of the place where the user stands. */
 const nearby = 5
 
-export const rectifyUnitChanges = ({ id, title }: Unit) => ({ rectifyUnit: id, rectifyUnitName: title, rectifyUser: '', rectifyUserName: '' })
+export const rectifyUnitChanges = ({ id, title }: Unit) => ({
+  rectifyUnit: id, rectifyUnitName: title, rectifyUser: '', rectifyUserName: '',
+})
 
 /** Where the danger lies: chosen by hand, by the code on the wall or, for a new one, by a beacon. */
 export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
@@ -45,13 +47,18 @@ export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
   function choosePlaza(unit: Unit) {
     if (unit.id === form.value.belongUnit) return
     project = { unit: unit.id, id: unit.projectId || `PG_${unit.id}` }
-    Object.assign(form.value, { belongUnit: unit.id, belongUnitName: unit.title, ...noPosition, ...rectifyUnitChanges(unit) })
+    Object.assign(form.value, {
+      belongUnit: unit.id, belongUnitName: unit.title, ...noPosition, ...rectifyUnitChanges(unit),
+    })
     positions().catch(() => {})
   }
 
   async function positionChanges({ value, text }: Option) {
     const type = await hiddenDangerApi.getPositionType(String(value)).catch(() => null)
-    return { addressCode: String(value), addressCodeName: text, controlArea: type?.controlArea ?? '', controlAreaName: type?.controlAreaName ?? '' }
+    return {
+      addressCode: String(value), addressCodeName: text, controlArea: type?.controlArea ?? '',
+      controlAreaName: type?.controlAreaName ?? '',
+    }
   }
 
   async function askPosition({ addressCode }: Model) {
@@ -74,7 +81,9 @@ export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
   async function signIn({ piazza, piazzaName, addressCodeName, controlArea, controlAreaName }: CodeInfo) {
     if (piazza && piazzaName) choosePlaza({ id: piazza, title: piazzaName })
     const position = (await positions()).find(({ text }) => text === addressCodeName)
-    Object.assign(form.value, position ? { addressCode: String(position.value), addressCodeName, controlArea, controlAreaName } : noPosition)
+    Object.assign(form.value, position ? {
+      addressCode: String(position.value), addressCodeName, controlArea, controlAreaName,
+    } : noPosition)
     toast(position ? `已定位到${addressCodeName}` : '未找到该点位，请手动选择具体部位')
   }
 

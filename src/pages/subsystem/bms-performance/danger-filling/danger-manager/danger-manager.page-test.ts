@@ -4,7 +4,8 @@ import { find, openApp, reply, requests, see, seeNot, tap, type, until } from '.
 import { openPage, pageStack } from '@/runtime'
 
 const manager = 'pages/subsystem/bms-performance/danger-filling/danger-manager/danger-manager'
-const sent = (request: string) => requests(request).map(({ body }) => (body as { params: Record<string, string> }).params)
+const sent = (request: string) =>
+  requests(request).map(({ body }) => (body as { params: Record<string, string> }).params)
 const page = (data: object[], count = data.length) => ({ code: 200, success: true, data: { data, count } })
 const day = (days: number, slash = '-') => dayjs().add(days, 'day').format(`YYYY${slash}MM${slash}DD`)
 
@@ -42,7 +43,9 @@ test('each tab asks for its own dangers, with the search and the filters that it
   await tap('隐患查询')
   await see(`${day(0, '/')} 至 ${day(6, '/')}`)
   const range = { startTime: `${day(0)} 00:00:00`, endTime: `${day(6)} 23:59:59` }
-  expect(sent('getAppSubRiskList').at(-1)).toMatchObject({ ...range, rectifyUser: '', lightStatus: 'red', riskResume: '' })
+  expect(sent('getAppSubRiskList').at(-1)).toMatchObject({
+    ...range, rectifyUser: '', lightStatus: 'red', riskResume: '',
+  })
 
   await tap('我的隐患')
   await until(() => sent('getAppSubRiskList').at(-1)!.rectifyUser === userId, 'the own dangers are back')
@@ -54,7 +57,9 @@ test('rows of a kind that is no longer chosen never appear', async () => {
   const wait = new Promise<void>(resolve => (arrive = resolve))
   reply('getAppUnconfirmedRiskList', ({ body }) => {
     const { pageSize, params } = body as { pageSize: number; params: { type: string } }
-    return params.type === '商管提交隐患' && pageSize === 10 ? wait.then(() => Response.json(page([{ id: '1', type: params.type, describe: '迟到的隐患' }]))) : undefined
+    return params.type === '商管提交隐患' && pageSize === 10 ? wait.then(() => Response.json(page([{
+      id: '1', type: params.type, describe: '迟到的隐患',
+    }]))) : undefined
   })
   await tap('隐患待确认')
   await until(() => sent('getAppUnconfirmedRiskList').length === 3, 'the first kind is asked for')
@@ -109,7 +114,8 @@ test('who comes back from a danger finds the list where he left it, with what ha
     return page(Array.from({ length: 10 }, (_, index) => ({ id: `${pageNo}-${index}`, riskDescribe: '灭火器压力不足' })), 30)
   })
   await tap('我的隐患')
-  const scroller = () => [...document.querySelectorAll('.overscroll-contain')].find(element => element.checkVisibility())!
+  const scroller = () =>
+    [...document.querySelectorAll('.overscroll-contain')].find(element => element.checkVisibility())!
   const rows = () => scroller().querySelectorAll('.shadow-card').length
   await until(() => rows() === 10, 'the first page is shown')
   scroller().scrollTo(0, scroller().scrollHeight / 2)

@@ -7,7 +7,8 @@ import { openPage, pageStack } from '@/runtime'
 const area = 'pages/subsystem/bms-performance/danger-filling'
 const lists = () => requests('getAppRiskList').map(({ body }) => (body as { params: object }).params)
 const rows = () => [...document.querySelectorAll('[role=row]')].filter(row => row.checkVisibility())
-const rowOf = (unit: string) => until(() => rows().find(row => row.firstElementChild!.textContent.trim() === unit), `${unit} is listed`)
+const rowOf = (unit: string) =>
+  until(() => rows().find(row => row.firstElementChild!.textContent.trim() === unit), `${unit} is listed`)
 const pick = async (unit: string) => userEvent.click(await rowOf(unit))
 const cellsOf = async (unit: string) => [...(await rowOf(unit)).children].map(cell => Number(cell.textContent))
 
@@ -31,7 +32,9 @@ test('goes down from region to plaza, each choice filtering what lies below', as
   await pick('杭州城市公司')
   await pick('钱江新城广场')
   await until(() => lists().length === 4, 'the list has followed')
-  expect(lists().map(params => Object.keys(params)[0])).toEqual([undefined, 'belongRegionId', 'belongCityId', 'belongPiazzaId'])
+  expect(lists().map(params => Object.keys(params)[0])).toEqual([
+    undefined, 'belongRegionId', 'belongCityId', 'belongPiazzaId',
+  ])
 })
 
 test('a reply to a former choice never stands under the newer one', async () => {
@@ -63,7 +66,8 @@ test('counts a danger as soon as it is confirmed as a major one', async () => {
 
   const { data } = await dangerTodoApi.getAppUnconfirmedRiskList({ pageNo: 1, pageSize: 1, params: { type: '商户提交隐患' } })
   await dangerTodoApi.confirmMerchantRisk({
-    id: data[0]!.id, riskTail: '1', riskTailName: '消防', riskLevel: '3', riskLevelName: '重大隐患A', comment: '', punishType: '', punishTypeName: '', rectifyTime: '2099-01-01',
+    id: data[0]!.id, riskTail: '1', riskTailName: '消防', riskLevel: '3', riskLevelName: '重大隐患A', comment: '',
+    punishType: '', punishTypeName: '', rectifyTime: '2099-01-01',
   })
   await openPage(`${area}/danger-table/danger-table`)
   const [, count, , , majorA, , waitMajorA] = await cellsOf('华东大区')

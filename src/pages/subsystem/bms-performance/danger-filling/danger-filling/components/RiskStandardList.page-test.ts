@@ -15,7 +15,9 @@ test('hands back the marked classification and offers it again as a recent one',
   await tap('燃气安全/餐饮后厨/燃气软管老化')
   await tap('燃气安全/餐饮后厨/燃气报警器失效')
   await tap('确认选择')
-  expect(await answer).toMatchObject({ riskTailName: '燃气安全/餐饮后厨/燃气报警器失效', rectificationDeadline: 7, riskType: '4', riskTypeName: '燃气安全' })
+  expect(await answer).toMatchObject({
+    riskTailName: '燃气安全/餐饮后厨/燃气报警器失效', rectificationDeadline: 7, riskType: '4', riskTypeName: '燃气安全',
+  })
   await until(() => pageStack().length === 1, 'the page closes')
 
   // Opened with a choice it shows that choice, marked; a second tap takes the mark away and shows all.
