@@ -31,6 +31,14 @@ export const plugins = () => [
   builtPages(),
 ]
 
+/** What a deployment sends with the app; README explains it. */
+const contentPolicy = [
+  "default-src 'self'", "script-src 'self' 'wasm-unsafe-eval'", "style-src 'self' 'unsafe-inline'", "object-src 'none'",
+  "base-uri 'none'", "img-src 'self' https: data: blob:", "media-src 'self' https: data: blob:",
+  "connect-src 'self' https: data: blob:", "frame-src 'self' https: blob:", "worker-src 'self'",
+  "frame-ancestors 'self'",
+].join('; ')
+
 export default defineConfig({
   base: './',
   define: { __APP_VERSION__: JSON.stringify(JSON.parse(readFileSync('package.json', 'utf8')).version) },
@@ -38,7 +46,10 @@ export default defineConfig({
   optimizeDeps: { include: packages },
   resolve: { alias: { '@demo': dir('demo'), '@': dir('src') } },
   server: { port: Number(process.env.PORT) || 5173, strictPort: true },
-  preview: { port: Number(process.env.PORT) || 5173, strictPort: true },
+  preview: {
+    port: Number(process.env.PORT) || 5173, strictPort: true,
+    headers: { 'Content-Security-Policy': contentPolicy },
+  },
   build: {
     target: 'es2022',
     // Preload lists would name every page in the first script.

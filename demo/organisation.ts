@@ -12,7 +12,7 @@ export interface Unit {
   level: 4 | 3 | 2 | 1 | 0
 }
 
-export interface Member extends Pick<Account, 'userId' | 'fullName' | 'mobile' | 'positionName'> {
+export interface Member extends Pick<Account, 'userId' | 'account' | 'fullName' | 'mobile' | 'positionName'> {
   sex: 'male' | 'female'
   userNo: string
   unitId: string
@@ -78,13 +78,11 @@ const surnames = '王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗'
 const givenNames = ['伟', '秀英', '志强', '丽华', '建国', '晓东', '雨桐', '海燕', '文博', '静怡', '国栋', '思远', '慧敏', '永康', '佳琪', '浩然', '春梅']
 const positions = ['经理', '主管', '专员', '值班员']
 
-const fromAccount = ({
-  userId, fullName, mobile, positionName, sex, unitId, deptId, deptName,
-}: Account, index: number): Member =>
-  ({
-    userId, fullName, mobile, positionName, sex, userNo: `NV${String(index + 1).padStart(5, '0')}`, unitId, deptId,
-    deptName,
-  })
+const userNoOf = (index: number) => `NV${String(index + 1).padStart(5, '0')}`
+const fromAccount = (
+  { userId, account, fullName, mobile, positionName, sex, unitId, deptId, deptName }: Account, index: number,
+): Member =>
+  ({ userId, account, fullName, mobile, positionName, sex, userNo: userNoOf(index), unitId, deptId, deptName })
 
 function seedMembers(): Member[] {
   const members = accounts.map(fromAccount)
@@ -101,7 +99,7 @@ function seedMembers(): Member[] {
           ? '阿卜杜热西提·买买提艾力·吐尔逊'
           : surnames[at % surnames.length]! + givenNames[(at * 7) % givenNames.length]!,
         mobile: `1370000${String(at).padStart(4, '0')}`, sex: at % 3 ? 'male' : 'female',
-        userNo: `NV${String(at + 1).padStart(5, '0')}`,
+        account: `staff${at}`, userNo: userNoOf(at),
         positionName: long ? '消防设施维护保养与应急值守高级主管' : positions[number % positions.length]!,
       })
     }

@@ -1,5 +1,6 @@
 import type { Executor, HistoryEntry, TaskConfig, TaskInfo, WorkItem } from '../src/api/service/bpm.ts'
 import { accounts, type Account } from './people.ts'
+import { refuse } from './service.ts'
 import { newId, table } from './store.ts'
 import { hoursAgo } from './time.ts'
 
@@ -151,6 +152,7 @@ export function completeTask(user: Account, { taskId, checkType = 'AGREE', opini
   const task = tasks.find(one => one.taskId === taskId && one.isOpen)
   const instance = task && instanceOf(task.instId)
   if (!task || !instance) return
+  if (!task.executors.includes(user.account)) throw refuse('您不是该任务的处理人')
   const isRefusal = checkType === 'REFUSE'
   const step = close(task, user, isRefusal ? '驳回' : '通过', opinion)
   if (isRefusal) step.checkStatus = 'REFUSE'

@@ -3,6 +3,6 @@
 declare const __APP_VERSION__: string
 
 declare module 'virtual:built-pages' {
-  const pages: Record<string, () => Promise<{ default: import('vue').Component }>>
+  const pages: import('./runtime/windows').PageTable
   export default pages
 }

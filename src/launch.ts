@@ -1,4 +1,4 @@
-import { learnPageCode, openPage, phone } from './runtime'
+import { openPage, phone } from './runtime'
 import { androidPermissionReasons, androidPermissionTitles } from './utils/permission-texts'
 import { permissionPage } from './utils/permissionUtil'
 import { push } from './utils/push'
@@ -27,7 +27,6 @@ export function launch() {
       },
     })
   }
-  void learnPageCode()
   void phone.lockOrientation('portrait-primary')
   setTimeout(push.init, pushDelay)
 }

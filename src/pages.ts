@@ -1,5 +1,5 @@
 /** All pages of the app by area. A page's file lies at its route: `src/<route>.vue`. */
-const areas: Record<string, string> = {
+const areas = {
   'pages/main-platform/init/': 'init',
   'pages/main-platform/tabBar/': 'main pended service mine noko',
   'pages/main-platform/module/service/': 'systemList systemDetail',
@@ -144,11 +144,27 @@ const areas: Record<string, string> = {
     personnel-post/edit personnel-post/index space-management/buildingManagement
     space-management/detailBasicInfomation`,
   'pages/subsystem/ko-middle/': 'index/index',
-}
+} as const
 
-export const routes = new Set(
+export const routes = new Set<string>(
   Object.entries(areas).flatMap(([area, names]) => names.trim().split(/\s+/).map(name => area + name)),
 )
+
+type Areas = typeof areas
+type Word<Text extends string> = Text extends `${infer Line}\n` ? Line : Text
+type Split<Text extends string, Words = never> =
+  Text extends `${infer First} ${infer Rest}` ? Split<Rest, Words | Word<First>> : Exclude<Words | Text, ''>
+type Known = { [Area in keyof Areas]: `${Area}${Split<Areas[Area]> & string}` }[keyof Areas]
+type Plain<To extends string> =
+  To extends `/${infer Rest}` ? Plain<Rest> : To extends `${infer Before}?${string}` ? Before : To
+
+/**
+ * Makes a route that the table lacks an error where it is written: `to: To & RouteOf<To>`. One that is put
+ * together, or relative, is looked up when it is opened.
+ */
+export type RouteOf<To extends string> =
+  // eslint-disable-next-line @typescript-eslint/no-empty-object-type
+  {} extends Record<To, 1> ? unknown : Plain<To> extends Known | `.${string}` ? unknown : 'This page does not exist'
 
 /** Pages below the app's standard bar, with the bar's title ('' until the page sets one). All others draw their own. */
 const titledPages: Record<string, string> = {

@@ -6,6 +6,10 @@ const origin = (name: string) => setting(name) || location.origin
 
 export const serverOrigin = origin('SERVER_ORIGIN')
 export const cityListOrigin = origin('CITY_LIST_ORIGIN')
+/** The group's own web pages: they may use camera, microphone and position, and act in the app's name. */
+export const groupOrigins = [
+  serverOrigin, ...setting('GROUP_PAGE_ORIGINS').split(',').map(text => text.trim()),
+].filter(Boolean)
 /** The map service that turns positions into addresses. */
 export const mapOrigin = origin('MAP_ORIGIN')
 

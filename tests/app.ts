@@ -1,10 +1,10 @@
 import { userEvent } from 'vitest/browser'
-import { type Component, createApp, h } from 'vue'
+import { type Component, h } from 'vue'
 import { demo } from '@demo/app'
 import { accounts, newToken, userRecordOf } from '@demo/people'
 import { resetDemo } from '@demo/store'
-import App from '@/App.vue'
-import { fileDialog, openPage, openSheet, openVault, type QueryInput, relaunch, startWindows } from '@/runtime'
+import { mountApp } from '@/mount'
+import { fileDialog, openPage, openSheet, type QueryInput, relaunch } from '@/runtime'
 import { homeTabOf, saveToken, saveUser } from '@/utils'
 
 /** A request that went out, as a test looks at it. */
@@ -65,9 +65,7 @@ async function mountOnce() {
   mounted = true
   const root = document.body.appendChild(document.createElement('div'))
   root.id = 'app'
-  await openVault()
-  createApp(App).mount(root)
-  await startWindows()
+  await mountApp(root)
 }
 
 /** A fresh phone and a fresh back end; as one of the accounts, the page opens above the home tab. */

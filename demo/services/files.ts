@@ -16,8 +16,10 @@ interface Stored {
 export const storedFiles = table<Stored>(() => [])
 
 const fileOf = (value: unknown) => (value instanceof File ? value : undefined)
-const bytesOf = (file: Blob) =>
-  new Response(file, { headers: { 'content-type': file.type || 'application/octet-stream' } })
+/** Whatever somebody has uploaded, it acts for nobody. */
+const bytesOf = (file: Blob) => new Response(file, {
+  headers: { 'content-type': file.type || 'application/octet-stream', 'content-security-policy': 'sandbox' },
+})
 
 /** A drawn picture for files that the seed only names, so that every record has something to show. */
 function drawnPicture(id: string) {

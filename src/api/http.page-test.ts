@@ -1,15 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { expireTokens } from '@demo/people'
-import { breakNetwork, openApp, reply, requests, see, seeNot, until } from '../../tests/app'
-import { storage } from '@/runtime'
-import { readToken, readUser, saveLoginMode, saveToken, saveUser } from '@/utils'
+import { breakNetwork, openApp, reply, requests, see, seeNot } from '../../tests/app'
+import { readToken, readUser } from '@/utils'
 import { apiClient, get, isUntold, post, postJson } from './http'
 import { userApi } from './service/user'
 
 beforeEach(() => openApp('', { as: 'manager' }))
 
 const outcome = (run: Promise<unknown>) => run.then(value => ({ value }), (reason: unknown) => ({ reason }))
-const page = () => location.hash
+const ask = (url: string) => apiClient.request({ url, method: 'GET' })
 
 test('sends who asks, and each kind of body in its form', async () => {
   reply('/echo', { ok: 1 })
@@ -62,8 +60,27 @@ test.for([
   ['a body without an envelope', { plain: true }, { value: { plain: true } }, ''],
 ] as const)('judges %s', async ([, body, expected, shown]) => {
   reply('/api/thing', body)
-  expect(await outcome(get('/api/thing')())).toEqual(expected)
+  expect(await outcome(ask('/api/thing'))).toEqual(expected)
   if (shown) await see(shown)
+})
+
+test.for([
+  [{ code: 200, success: false, message: '不行' }, '不行'],
+  [{ code: 400, msg: '没有权限' }, '没有权限'],
+  [{ code: 500, success: false, message: '失败了', data: null }, '失败了'],
+  [{ code: 200, success: true, data: { code: 7, success: false } }, ''],
+  [{ code: 200, msg: 'ok', data: [] }, ''],
+  [{ rows: [] }, ''],
+] as const)('an api method takes %j for what it is', async ([body, refused]) => {
+  reply('/api/thing', body)
+  const result = await outcome(get('/api/thing')())
+  expect('reason' in result ? (result.reason as Error).message : '').toBe(refused)
+})
+
+test.each(['', '<!doctype html><title>Wi-Fi</title>'])('takes no text for an answer: "%s"', async text => {
+  reply('/api/thing', new Response(text))
+  const result = await outcome(get('/api/thing')())
+  expect('reason' in result && isUntold(result.reason)).toBe(true)
 })
 
 test('keeps a quiet failure to itself and hands it on', async () => {
@@ -81,44 +98,11 @@ test('tells callers which failures nobody has spoken of', async () => {
   await see('当前网络环境不稳定，服务器开小差了')
 })
 
-test('an expired token ends the session, in the way the user came in, and takes the rights along', async () => {
-  storage.set('COMMON_AUTH', ['code'])
-  expireTokens()
-  await outcome(userApi.getUserInfo())
-  await until(() => page().includes('login/index'), 'the sign-in page opens')
-  expect([readUser(), readToken(), storage.get('COMMON_AUTH')]).toEqual([{}, '', ''])
-})
-
-test('a late reply to a former session leaves the new one alone', async () => {
-  let arrive = () => {}
-  const wait = new Promise<void>(resolve => (arrive = resolve))
-  reply('/api/late', () => wait.then(() => Response.json({ code: 401 }, { status: 500 })))
-  const late = outcome(get('/api/late')())
-  await until(() => requests('/api/late').length, 'the request is on its way')
-  saveToken('of the next session')
-  arrive()
-  await late
-  expect(readToken()).toBe('of the next session')
-})
-
-test('signs in again silently when only the token has gone', async () => {
-  saveUser({ ...readUser(), __account: 'worker', __password: 'Norvane123', fullName: 'old' })
-  expect(localStorage.getItem('$user')).not.toContain('Norvane123')
-  saveToken()
-  reply('/api/thing', Response.json({}, { status: 401 }))
-  await outcome(get('/api/thing')())
-  await until(() => readUser().fullName === '陈大勇', 'the fresh record is stored')
-  expect(readUser()).toMatchObject({ __account: 'worker', __password: 'Norvane123' })
-  saveLoginMode('USUAL')
-  await outcome(get('/api/thing')())
-  await until(() => page().includes('login/index') && !readToken(), 'with a token a 401 ends the session')
-})
-
 test('writes no password or code into the log', async () => {
   const info = vi.spyOn(console, 'info').mockImplementation(() => {})
   await userApi.getUserTokenBySMS('13800000002', '123456')
   const lines = info.mock.calls.flat().join()
   info.mockRestore()
   expect(lines)
-    .toContain('▓ HTTP ▓ SUCCESS(✔): [POST]-[/api/api-uaa/oauth/user/mobile/token?mobile=13800000002&captcha=***]')
+    .toContain('▓ HTTP ▓ SUCCESS(✔): [POST]-[/api/api-uaa/oauth/user/mobile/token?mobile=***&captcha=***]')
 })

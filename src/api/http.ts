@@ -1,8 +1,7 @@
-import { phone, switchTab, toast } from '@/runtime'
+import { phone, toast } from '@/runtime'
 import { appConfig, serverOrigin } from '@/settings'
-import {
-  forgetUser, homeTabOf, openSignIn, readToken, readUser, saveToken, saveUser, smsMark, type UserRecord,
-} from '@/utils'
+import { readToken, readUser, saveToken, saveUser, smsMark, type UserRecord } from '@/utils'
+import { expireSession } from '@/utils/session'
 
 export interface ApiRequest {
   /** Path under the back end's origin, with its query. */
@@ -26,6 +25,8 @@ interface Envelope {
 interface Reply {
   statusCode: number
   data: unknown
+  /** The body is what a service answers: not an empty one, nor the page of a Wi-Fi that wants a sign-in. */
+  isAnswer: boolean
   header: Record<string, string>
   _config_: Required<Pick<ApiRequest, 'url' | 'method' | 'headers'>>
 }
@@ -66,11 +67,11 @@ function encodeBody(data: unknown, contentType?: string) {
   return new URLSearchParams(fields.map(([name, value]) => [name, String(value)])).toString()
 }
 
-const parse = (text: string): unknown => {
+const parse = (text: string): Pick<Reply, 'data' | 'isAnswer'> => {
   try {
-    return JSON.parse(text)
+    return { data: JSON.parse(text), isAnswer: true }
   } catch {
-    return text
+    return { data: text, isAnswer: false }
   }
 }
 
@@ -89,9 +90,8 @@ async function requestAdapter(request: ReturnType<typeof requestInterceptor>): P
       body: method === 'GET' ? undefined : encodeBody(request.data, headers['Content-type']),
       signal: AbortSignal.timeout(longestWait),
     })
-    const data = parse(await response.text())
     return {
-      statusCode: response.status, data, header: Object.fromEntries(response.headers),
+      ...parse(await response.text()), statusCode: response.status, header: Object.fromEntries(response.headers),
       _config_: { url, method, headers },
     }
   } catch (error) {
@@ -104,79 +104,134 @@ async function requestAdapter(request: ReturnType<typeof requestInterceptor>): P
 
 const firstFilled = (...values: unknown[]) => values.find(Boolean) ?? values.at(-1)
 const asText = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
+/** Neither secrets nor mobile numbers are for the log. */
 const tagOf = ({ method, url }: Reply['_config_']) =>
-  `[${method}]-[${url.replace(/([?&](?:password|captcha|smsCode)=)[^&]*/gi, '$1***')}]`
+  `[${method}]-[${url.replace(/([?&](?:password|captcha|smsCode)=)[^&]*/gi, '$1***').replace(/\b1[3-9]\d{9}\b/g, '***')}]`
 const logError = (code: unknown, reply: Reply, quiet: string, ...details: unknown[]) =>
   console.info(`▓ HTTP ▓ ERROR(✘ - ${code})${quiet}: ${tagOf(reply._config_)}-[${details.map(asText).join('-')}]`)
 
-export function responseInterceptor(reply: Reply): unknown {
+/** What a caller gets: a value, or a reason; `told` is what the user has been shown of it. */
+type Outcome = { value: unknown; /** The body as it came. */ isWhole?: boolean } | { reason: unknown; told?: string }
+
+function outcomeOf(reply: Reply): Outcome {
   const body = (reply.data && typeof reply.data === 'object' ? reply.data : {}) as Envelope
   const { code, success, message, data, result, show, detailMsg } = body
 
   if (reply.statusCode === 200) {
     console.info(`▓ HTTP ▓ SUCCESS(✔): ${tagOf(reply._config_)}`)
-    if (code === 200 && success === true) return data || result
+    if (!reply.isAnswer) {
+      untold.add(reply)
+      return { reason: reply }
+    }
+    if (code === 200 && success === true) return { value: data || result }
     if (code === 200 && success === false && message && show === true) {
       toast(message, { duration: 4000 })
-      throw data
+      return { reason: data, told: message }
     }
     if (code === 500 && success === false) {
       const quiet = reply._config_.headers.noMessage === 'true'
       logError(code, reply, quiet ? '[No Message]' : '', message, data)
-      if (quiet) return firstFilled(data, result, message)
-      toast(message || appConfig.$netWorkErrorTip, { duration: 5000, position: 'bottom' })
-      throw data
+      if (quiet) return { value: firstFilled(data, result, message) }
+      const told = message || appConfig.$netWorkErrorTip
+      toast(told, { duration: 5000, position: 'bottom' })
+      return { reason: data, told }
     }
-    return reply.data
+    return { value: reply.data, isWhole: true }
   }
 
   if (reply.statusCode === 503) {
-    toast('当前网络环境不稳定，服务器开小差了', { position: 'bottom' })
-    throw reply
+    const told = '当前网络环境不稳定，服务器开小差了'
+    toast(told, { position: 'bottom' })
+    return { reason: reply, told }
   }
-  // A late reply to a former session must not end the new one.
-  const isCurrent = reply._config_.headers.Authorization === `Bearer ${readToken()}`
-  if (reply.statusCode === 500 && (code === 401 || detailMsg === 'tokenInvalid')) {
-    if (isCurrent) signOut()
-    logError(code, reply, '', message, detailMsg)
-    throw reply
+  if (isExpired(reply)) {
+    logError(code ?? reply.statusCode, reply, '', firstFilled(data, message, detailMsg))
+    return { reason: reply }
   }
-  if (reply.statusCode === 401 && isCurrent) void silentReLogin()
-  else untold.add(reply)
+  untold.add(reply)
   logError(reply.statusCode, reply, '', firstFilled(data, message, detailMsg))
-  throw reply
+  return { reason: reply }
 }
 
-function signOut() {
-  forgetUser()
-  void openSignIn()
+// ---- sessions --------------------------------------------------------------------------------------
+
+function isExpired({ statusCode, data }: Reply) {
+  const { code, detailMsg } = (data ?? {}) as Envelope
+  return statusCode === 401 || (statusCode === 500 && (code === 401 || detailMsg === 'tokenInvalid'))
 }
 
-/** Signs in again with what the user typed last time, when only the token has gone. */
-async function silentReLogin() {
+/** Signs in with what the user typed last time; false when the server will not have it. */
+async function signInAgain(): Promise<boolean> {
   const user = readUser()
+  const token = await exchange({
+    url: '/api/api-uaa/oauth/mobile/token', method: 'POST',
+    data: { mobile: user.__account, password: user.__password },
+  }, false)
+  const { access_token = '' } = ('value' in token && (token.value as { access_token?: string } | null)) || {}
+  if (!access_token) return false
+  saveToken(access_token)
+  const record = await exchange({ url: '/api/api-user/user/org/osUser/current', method: 'GET' }, false)
+  const fresh = 'value' in record ? (record.value as UserRecord | null) : null
+  if (fresh?.userId !== user.userId) return false
+  saveUser({ ...user, ...fresh })
+  return true
+}
+
+/** One for all requests that wait for it. */
+let signingIn: Promise<boolean> | undefined
+
+/** Whether a request that the server did not know the user by may be sent once more. */
+async function isKnownAgain({ statusCode, _config_: { headers } }: Reply): Promise<boolean> {
+  const token = readToken()
+  // Others have renewed the session since, or ended it.
+  if (headers.Authorization !== `Bearer ${token}`) return token !== ''
+  const { userId, __account, __password } = readUser()
+  if (!userId && !token) return false // he is on his way in
   // An SMS code cannot be sent twice.
-  if (!user.__account || !user.__password || user.__password === smsMark || readToken()) return signOut()
-  try {
-    const { access_token } = await apiClient.post<{ access_token: string }>('/api/api-uaa/oauth/mobile/token', {
-      mobile: user.__account,
-      password: user.__password,
-    })
-    saveToken(access_token)
-    const fresh = await apiClient.get<UserRecord>('/api/api-user/user/org/osUser/current')
-    saveUser({ ...user, ...fresh })
-    await switchTab(homeTabOf(fresh))
-  } catch {
-    // The replies have said what there is to say; the state is what the steps before left.
+  if (statusCode === 401 && __account && __password && __password !== smsMark && (!token || signingIn)) {
+    if (await (signingIn ??= signInAgain().finally(() => (signingIn = undefined)))) return true
   }
+  void expireSession()
+  return false
+}
+
+async function exchange(request: ApiRequest, mayRepeat = true): Promise<Outcome> {
+  const sent = requestInterceptor(request)
+  const reply = await requestAdapter(sent)
+  // What a former user has asked for is not for the next one.
+  if (sent.headers.userId !== (readUser().userId ?? '')) return { reason: undefined, told: '' }
+  if (mayRepeat && needsToken(request.url) && isExpired(reply) && (await isKnownAgain(reply))) {
+    return exchange(request, false)
+  }
+  return outcomeOf(reply)
 }
 
 export const apiClient = {
-  request: async <T>(request: ApiRequest) =>
-    responseInterceptor(await requestAdapter(requestInterceptor(request))) as T,
+  async request<T>(request: ApiRequest): Promise<T> {
+    const outcome = await exchange(request)
+    if ('reason' in outcome) throw outcome.reason
+    return outcome.value as T
+  },
   get: <T>(url: string, options: Pick<ApiRequest, 'headers'> = {}) =>
     apiClient.request<T>({ ...options, url, method: 'GET' }),
   post: <T>(url: string, data?: unknown) => apiClient.request<T>({ url, method: 'POST', data }),
+}
+
+// ---- refusals --------------------------------------------------------------------------------------
+
+/** The back end or a page said no, with the text for the user. */
+export class Refusal extends Error {
+  constructor(message: string, /** The user has read it already. */ readonly isTold = message === '') {
+    super(message)
+  }
+}
+
+/** Some services refuse with a body of their own, which the client hands on whole. */
+function refusalIn(body: unknown): Refusal | undefined {
+  if (typeof body !== 'object' || body === null) return
+  const { success, code, message, msg } = body as Envelope & { msg?: string }
+  if (success !== false && (typeof code !== 'number' || code === 200)) return
+  return new Refusal(message || msg || '操作失败，请稍后重试')
 }
 
 // ---- api modules are tables of lines made with these ----------------------------------------------
@@ -187,26 +242,29 @@ type AnyArgs = any[]
 interface LineOptions<Args extends AnyArgs> {
   /** Makes the body from the arguments; otherwise the argument after those of the path is the body. */
   body?: (...args: Args) => unknown
-  /** A refusal shows no message and is handed on. */
+  /** A refusal shows no message and is handed on, as a value. */
   quiet?: boolean
 }
 
-const line =
-  (method: string) =>
-    <Reply, Args extends AnyArgs = AnyArgs>(
-      path: string,
-      options: LineOptions<Args> | ((...args: Args) => unknown) = {},
-    ) => {
-      const { body, quiet } = typeof options === 'function' ? { body: options, quiet: false } : options
-      return (...args: Args): Promise<Reply> => {
-        let used = 0
-        const url = path.replace(/\{\w+\}/g, () => encodeURIComponent(String(args[used++] ?? '')))
-        const data = body ? body(...args) : args[used]
-        return apiClient.request<Reply>({ url, method, data, headers: quiet ? { noMessage: 'true' } : undefined })
-      }
-    }
+const line = (method: string) => <Reply, Args extends AnyArgs = AnyArgs>(
+  path: string, options: LineOptions<Args> | ((...args: Args) => unknown) = {},
+) => {
+  const { body, quiet } = typeof options === 'function' ? { body: options, quiet: false } : options
+  return async (...args: Args): Promise<Reply> => {
+    let used = 0
+    const url = path.replace(/\{\w+\}/g, () => encodeURIComponent(String(args[used++] ?? '')))
+    const data = body ? body(...args) : args[used]
+    const outcome = await exchange({ url, method, data, headers: quiet ? { noMessage: 'true' } : undefined })
+    if ('reason' in outcome) throw outcome.told === undefined ? outcome.reason : new Refusal(outcome.told, true)
+    const refusal = outcome.isWhole && !quiet && refusalIn(outcome.value)
+    if (refusal) throw refusal
+    return outcome.value as Reply
+  }
+}
 
-/** `{name}` in a path takes the arguments in order, encoded for an address. */
+/**
+ * `{name}` in a path takes the arguments in order, encoded for an address. A refusal rejects with its message.
+ */
 export const get = line('GET')
 /** Sends the body as form fields. */
 export const post = line('POST')

@@ -2,7 +2,7 @@ import { hmac } from '@noble/hashes/hmac.js'
 import { sha1 } from '@noble/hashes/legacy.js'
 import { utf8ToBytes } from '@noble/hashes/utils.js'
 import dayjs from 'dayjs'
-import { readFile } from '@/runtime'
+import { readFile, toast } from '@/runtime'
 import { objectStore, serverOrigin } from '@/settings'
 import { readToken, readUser } from '@/utils'
 import { type MediaItem, type StoredFile, uploadAddress } from '@/utils/files'
@@ -120,11 +120,25 @@ async function uploadPhoto(path: string, folder: string, end = '') {
   return { name, url: await uploadObject(file, `${folder}/${today()}/${name}`) }
 }
 
+type ObsAnswer = { success: true; path: string }
+/** The rejection of a photo that was not stored. */
+const refused = (message: string, shown = '') => {
+  if (shown) toast(shown)
+  return { success: false, message } as const
+}
+
 /** Stores one photo; answers its address, which has the store print name and time on it unless told otherwise. */
-export async function useObsUploadImage(path: string, catalog = 'storeCloseTask', watermark = true): Promise<string> {
+export async function useObsUploadImage(
+  path: string, catalog = 'storeCloseTask', watermark = true,
+): Promise<ObsAnswer> {
+  if (!path) throw refused('临时路径获取失败', '临时路径获取失败')
   const folder = catalog + (serverOrigin.includes('test') ? 'Test' : '')
-  const { url } = await uploadPhoto(path, folder, String(Math.floor(Math.random() * 100)))
-  return url + (watermark ? buildWatermarkSuffix() : '')
+  try {
+    const { url } = await uploadPhoto(path, folder, String(Math.floor(Math.random() * 100)))
+    return { success: true, path: url + (watermark ? buildWatermarkSuffix() : '') }
+  } catch (error) {
+    throw refused(`文件上传失败: ${String(error)}`, error instanceof NoAnswer ? '' : '文件上传失败')
+  }
 }
 
 /**

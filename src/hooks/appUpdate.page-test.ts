@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { answerNo, phone } from '@/runtime'
+import { answerNo, openPage, phone } from '@/runtime'
 import { openApp, reply, requests, see, seeNot, tap } from '../../tests/app'
 import { checkForUpdate, readInstalledVersion } from './appUpdate'
 
@@ -26,7 +26,6 @@ test('offers a published build, without the client’s headers', async () => {
 })
 
 test.each([
-  ['a build without https', { ...build, updateUrl: 'http://example.com/app' }],
   ['a build without an address', { ...build, updateUrl: '' }],
   ['a build that is not released', { ...build, isActive: 'false' }],
   ['nothing', null],
@@ -38,11 +37,23 @@ test.each([
   await see('当前已是最新版本')
 })
 
-test('a compulsory update cannot be put off', async () => {
+test('a check that failed does not say that all is up to date', async () => {
+  answer(null, false)
+  await checkForUpdate('1.0', '1', true)
+  await see('检查更新失败，请稍后重试')
+  await seeNot('当前已是最新版本')
+})
+
+test('a compulsory update cannot be put off, lies above every page and comes once', async () => {
   const openOutside = vi.spyOn(phone, 'openOutside').mockReturnValue()
   answer({ ...build, forceUpdate: 'true', updateDesc: '修复问题#优化体验' })
-  readInstalledVersion(({ version, versionCode }) => void checkForUpdate(version, versionCode))
+  for (const _ of [1, 2]) readInstalledVersion(({ version, versionCode }) => void checkForUpdate(version, versionCode))
   await see('优化体验')
+  await openPage('pages/main-platform/module/message/list')
+  expect(
+    [...document.querySelectorAll('h2')].filter(title => title.textContent.includes('发现新版本') && title.checkVisibility())
+  )
+    .toHaveLength(1)
   await seeNot('暂不更新')
   answerNo()
   await nextTick()

@@ -1,8 +1,6 @@
 import UpdateDialog from '@/components/update-dialog/update-dialog.vue'
 import { openSheet, phone, toast } from '@/runtime'
 import { appConfig, serverOrigin } from '@/settings'
-import { push } from '@/utils/push'
-import { webAddress } from '@/utils/web-address'
 
 /** What the user is told of a newer build. */
 export interface AppUpdate {
@@ -31,13 +29,17 @@ export function readInstalledVersion(use: (installed: InstalledVersion) => void)
   use({ version: appVersion, versionCode: appVersionCode })
 }
 
-/** Shows an update; a compulsory one comes back until it is installed. */
+let isOffering = false
+/** Shows an update above all pages; a compulsory one comes back until it is installed. */
 async function offerUpdate(update: AppUpdate) {
-  do await openSheet(UpdateDialog, { update }, { firm: true })
+  if (isOffering) return
+  isOffering = true
+  do await openSheet(UpdateDialog, { update }, { firm: true, everywhere: true })
   while (update.forceUpdate)
+  isOffering = false
 }
 
-const isSafe = (address = '') => webAddress(address)?.protocol === 'https:'
+const failed = '检查更新失败，请稍后重试'
 
 /** Asks whether a newer build is published. `manual`: the user asked and hears that there is none, too. */
 export async function checkForUpdate(
@@ -58,19 +60,20 @@ export async function checkForUpdate(
     const reply = (await response.json()) as { success?: boolean; data?: PublishedBuild }
     console.log('更新检测结果：', JSON.stringify(reply))
     const { success, data: build } = reply
-    if (success === true && build && build.isActive === 'true' && isSafe(build.updateUrl)) {
+    if (success === true && build && build.isActive === 'true' && build.updateUrl) {
       return void onUpdate({
         versionCode: build.versionNumber,
         versionName: `V${build.versionNumber}(${build.minorVersionNumber})`,
         versionInfo: build.updateDesc || '暂无更新说明',
         forceUpdate: build.forceUpdate === 'true',
-        downloadUrl: build.updateUrl!,
+        downloadUrl: build.updateUrl,
       })
     }
-    if (manual) toast('当前已是最新版本')
-    if (manual && success !== true) push.addLocalNotification('版本提示', '当前已是最新版本')
     if (manual || success !== true) console.log('APP:暂无可用更新')
+    // A server that could not answer has not said that there is none.
+    if (manual) toast(success === true ? '当前已是最新版本' : failed)
   } catch (error) {
     console.log('更新检测失败：', String(error))
+    if (manual) toast(failed)
   }
 }

@@ -15,6 +15,12 @@ const valuesOf = (value: unknown): OptionValue[] =>
 export const isChosen = (field: Field, model: Model, option: Option) =>
   valuesOf(model[field.key]).map(String).includes(String(option.value))
 
+/** The names beside several ids; a single one may hold a comma itself. */
+const namesBeside = (ids: OptionValue[], names: unknown) => {
+  const all = ids.length === 1 ? [String(names)] : String(names ?? '').split(',')
+  return all.length === ids.length ? all : []
+}
+
 /** Short enough for a phone: the year once, a single day once. */
 function rangeText(from: string, to: string) {
   if (!from || !to || from === to) return from || to
@@ -27,7 +33,7 @@ export function fieldText(field: Field, model: Model): string {
   if ('format' in field && field.format) return field.format(value, model)
   if (field.kind === 'range') return rangeText(String(value ?? ''), String(model[field.endKey] ?? ''))
   const text = 'textKey' in field && field.textKey ? model[field.textKey] : ''
-  if (!isEmptyValue(text)) return String(text).replaceAll(',', '、')
+  if (!isEmptyValue(text)) return namesBeside(valuesOf(value), text).join('、') || String(text)
   const options = allOf(optionsOf(field, model)).filter(option => isChosen(field, model, option))
   if (options.length) return options.map(option => option.text).join('、')
   return isEmptyValue(value) ? '' : String(value)
@@ -62,18 +68,21 @@ export async function changeField(field: Field, model: Model): Promise<Model | u
       return chosen && optionChanges(field, model, chosen)
     }
     case 'date': {
-      const date = await pickDate(value as string, { title, unit: field.unit, min: field.min, max: field.max })
+      const date = await pickDate(value as string, {
+        title, unit: field.unit, min: field.min, max: field.max, calendar: field.calendar,
+      })
       return date === undefined ? undefined : { ...clearedBy(field, model), [key]: date }
     }
     case 'range': {
-      const { endKey, unit, min, max, years } = field
-      const range = await pickRange([value, model[endKey]] as string[], { title, unit, min, max, years })
+      const { endKey, unit, min, max, years, calendar } = field
+      const range = await pickRange([value, model[endKey]] as string[], { title, unit, min, max, years, calendar })
       return range && { [key]: range[0], [endKey]: range[1] }
     }
     case 'people':
     case 'unit': {
-      const names = String(model[field.textKey] ?? '').split(',')
-      const selected = valuesOf(value).map((id, index) => ({ id: String(id), title: names[index] ?? '' }))
+      const ids = valuesOf(value)
+      const names = namesBeside(ids, model[field.textKey])
+      const selected = ids.map((id, index) => ({ id: String(id), title: names[index] }))
       const chosen = await choosePeople({
         type: field.kind === 'unit' ? 'group' : 'user', multiple: field.multiple, selected, ...field.options,
       })

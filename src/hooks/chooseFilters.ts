@@ -2,7 +2,16 @@ import FilterSheet from '@/components/filter-sheet/filter-sheet.vue'
 import { openSheet } from '@/runtime'
 import type { Field, Model } from '@/utils/fields'
 
+interface FilterOptions<Filters> {
+  /** What the left button brings back; without it, everything is emptied. */
+  initial?: Filters
+  title?: string
+  /** Texts of the two buttons. */
+  again?: string
+  done?: string
+}
+
 /** Opens the filters of a list; their new record, or nothing when the user leaves them as they are. */
-export const chooseFilters =
-  <Filters extends object>(fields: Field[], value: Filters, options: { initial?: Filters; title?: string } = {}) =>
-    openSheet<Filters>(FilterSheet, { fields, value: value as Model, ...options })
+export const chooseFilters = <Filters extends object>(
+  fields: Field[], value: Filters, options: FilterOptions<Filters> = {},
+) => openSheet<Filters>(FilterSheet, { fields, value: value as Model, ...options })

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { busy, choose, phone, toast } from '@/runtime'
 import { serverOrigin } from '@/settings'
-import { readUser } from '@/utils'
+import { readUser, shortAccount } from '@/utils'
 import { fileUrl } from '@/utils/files'
 import { openWebView } from '@/utils/web-view'
 
@@ -19,9 +19,9 @@ const texts: Record<FileAction, string> = { download: '下载文件', online: '�
 const toBase64 = (text: string) => btoa(String.fromCharCode(...new TextEncoder().encode(text)))
 
 function preview(address: string, fileName: string) {
-  const { fullName = '', account = '' } = readUser()
-  const watermark = `${fullName}(${account.split('#')[0]}) ${dayjs().format('YYYY-MM-DD HH:mm:ss')}`
-  const named = `${address}${address.includes('?') ? '&' : '?'}fullfilename=${Date.now()}${fileName}`
+  const user = readUser()
+  const watermark = `${user.fullName ?? ''}(${shortAccount(user)}) ${dayjs().format('YYYY-MM-DD HH:mm:ss')}`
+  const named = `${address}${address.includes('?') ? '&' : '?'}fullfilename=${Date.now()}${fileName.replace(/[%#&+]/g, encodeURIComponent)}`
   const query =
     `url=${encodeURIComponent(toBase64(named))}&officePreviewType=html&watermarkTxt=${encodeURIComponent(watermark)}`
   return openWebView('在线预览', `${serverOrigin}/preview/onlinePreview?${query}`)

@@ -1,3 +1,4 @@
+import CalendarSheet from '@/components/calendar-sheet/calendar-sheet.vue'
 import DateSheet from '@/components/date-sheet/date-sheet.vue'
 import OptionSheet from '@/components/option-sheet/option-sheet.vue'
 import RangeSheet from '@/components/range-sheet/range-sheet.vue'
@@ -30,11 +31,19 @@ interface DateChoice {
   unit?: DateUnit
   min?: string
   max?: string
+  /** Days, in a calendar in place of the wheels. */
+  calendar?: boolean
 }
 
 /** A text like "2026-12-22", to the precision of `unit`. */
-export const pickDate = (value = '', choice: DateChoice = {}) => openSheet<string>(DateSheet, { value, ...choice })
+export async function pickDate(value = '', { calendar, ...choice }: DateChoice = {}): Promise<string | undefined> {
+  if (!calendar) return openSheet<string>(DateSheet, { value, ...choice })
+  return (await openSheet<string[]>(CalendarSheet, { value: [value], ...choice }))?.[0]
+}
 
 /** First and last moment; two empty texts when the user clears them. */
-export const pickRange = (value: string[] = [], choice: DateChoice & { years?: number; whole?: boolean } = {}) =>
-  openSheet<[string, string]>(RangeSheet, { value, ...choice })
+export const pickRange = (
+  value: string[] = [], { calendar, ...choice }: DateChoice & { years?: number; whole?: boolean } = {},
+) => openSheet<[string, string]>(
+  calendar ? CalendarSheet : RangeSheet, { value, ...(calendar && { isRange: true }), ...choice },
+)

@@ -1,37 +1,34 @@
-import { isUntold } from '@/api/http'
-import { busy, toast } from '@/runtime'
+import { shallowReactive } from 'vue'
+import { isUntold, Refusal } from '@/api/http'
+import { busy, onFreshStart, toast } from '@/runtime'
 import { appConfig } from '@/settings'
 import { uploadsEnded } from './uploadsEnded'
 
-/** The back end or a page said no, with the text for the user; '' when he knows already. */
-export class Refusal extends Error {}
+export { Refusal }
 
-const isRefusal = (reply: unknown): reply is { message?: string; msg?: string } => {
-  if (typeof reply !== 'object' || reply === null) return false
-  const { success, code } = reply as { success?: unknown; code?: unknown }
-  return success === false || (typeof code === 'number' && code !== 200)
-}
-
-/** A page's own judgement of a reply: false or a text refuses it. */
+/** A page's own rule for a reply that is no refusal: false or a text refuses it. */
 export type Judge<Reply> = (reply: Reply) => boolean | string
 
-/** Resolves only when the back end has done what was asked; a refusal rejects with its message. */
-export async function send<Reply>(call: () => Promise<Reply>, ok?: Judge<Reply>): Promise<Reply> {
+/** The reply of a call, if it also meets a rule of the page. */
+export async function send<Reply>(call: () => Promise<Reply>, ok: Judge<Reply> = () => true): Promise<Reply> {
   const reply = await call()
-  const verdict = ok ? ok(reply) : !isRefusal(reply)
+  const verdict = ok(reply)
   if (verdict === true) return reply
-  const { message, msg } = (reply ?? {}) as { message?: string; msg?: string }
-  throw new Refusal(verdict || message || msg || '操作失败，请稍后重试')
+  throw new Refusal(verdict || '操作失败，请稍后重试')
 }
 
-/** Tells the user why something failed, unless the client has done so. */
-export function explain(reason: unknown) {
-  if (reason instanceof Refusal) reason.message && toast(reason.message, { duration: 3000 })
-  else if (isUntold(reason)) toast(appConfig.$netWorkErrorTip)
-  else if (reason instanceof Error) {
-    console.error(reason)
-    toast(appConfig.$netWorkErrorTip)
+/** Why something failed, as the user reads it on the page. */
+export const whyOf = (reason: unknown) =>
+  (reason instanceof Refusal && reason.message) || '加载失败，请检查网络后重试'
+
+/** Tells the user why something failed, unless he knows. */
+export function explain(reason: unknown): void {
+  if (reason instanceof Refusal) {
+    if (!reason.isTold) toast(reason.message, { duration: 3000 })
+    return
   }
+  if (reason instanceof Error) console.error(reason)
+  if (reason instanceof Error || isUntold(reason)) toast(appConfig.$netWorkErrorTip)
 }
 
 interface SubmitOptions<Reply> {
@@ -42,7 +39,9 @@ interface SubmitOptions<Reply> {
   ok?: Judge<Reply>
 }
 
-let running = false
+/** The submission under way; one that everything has started anew for holds up nobody. */
+let running: symbol | undefined
+onFreshStart(() => (running = undefined))
 
 /**
  * For every write that a tap starts: one at a time, with an indicator ('' for none), and only when the
@@ -50,12 +49,10 @@ let running = false
  * After a failure the page stays as it is. Answers whether it succeeded.
  */
 export async function submit<Reply>(
-  text: string,
-  call: () => Promise<Reply>,
-  options: SubmitOptions<Reply> = {},
+  text: string, call: () => Promise<Reply>, options: SubmitOptions<Reply> = {},
 ): Promise<boolean> {
   if (running) return false
-  running = true
+  const mine = (running = Symbol(text))
   let endBusy = () => {}
   try {
     await uploadsEnded()
@@ -69,20 +66,31 @@ export async function submit<Reply>(
     explain(reason)
     return false
   } finally {
-    running = false
+    if (running === mine) running = undefined
   }
+}
+
+interface StepOptions {
+  /** What goes out: the step is taken again when it has changed since. */
+  sends?: unknown
+  /** It can't be taken again: let the page lock the fields that have gone out, as `has` tells. */
+  once?: boolean
 }
 
 /**
  * For several requests that must all succeed: a step that has succeeded is not sent again when the
- * user tries once more, so nothing is saved twice.
+ * user tries once more, so nothing is saved twice, unless he has corrected what it sends.
  */
 export function useSteps() {
-  const finished = new Map<string, unknown>()
+  const finished = shallowReactive(new Map<string, { reply: unknown; sent: string }>())
   return {
-    async step<Reply>(name: string, call: () => Promise<Reply>, ok?: Judge<Reply>): Promise<Reply> {
-      if (!finished.has(name)) finished.set(name, await send(call, ok))
-      return finished.get(name) as Reply
+    async step<Reply>(name: string, call: () => Promise<Reply>, { sends, once }: StepOptions = {}): Promise<Reply> {
+      const sent = JSON.stringify(sends ?? '')
+      const former = finished.get(name)
+      if (former && (once || former.sent === sent)) return former.reply as Reply
+      const reply = await call()
+      finished.set(name, { reply, sent })
+      return reply
     },
     /** Whether a step has succeeded: leaving now would leave the rest undone. */
     has: (name: string) => finished.has(name),

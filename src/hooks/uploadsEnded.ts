@@ -1,16 +1,26 @@
-import { busyWhile } from '@/runtime'
+import { Refusal } from '@/api/http'
+import { busyWhile, dialogs } from '@/runtime'
 
-const underWay = new Set<Promise<unknown>>()
+/** An upload field as the forms of its page see it. */
+interface UploadField {
+  /** The page that it stands on. */
+  page: number
+  underWay: () => Promise<unknown>[]
+  /** Whether a file has not arrived that the user may try again. */
+  hasFailed: () => boolean
+}
+const fields = new Set<UploadField>()
 
-/** Lets forms wait for an upload; answers how to forget it, as when its field has gone. */
-export function trackUpload(upload: Promise<unknown>) {
-  const forget = () => void underWay.delete(upload)
-  underWay.add(upload)
-  void upload.finally(forget)
-  return forget
+/** Answers how to forget the field, when it has gone. */
+export function trackUploads(field: UploadField) {
+  fields.add(field)
+  return () => void fields.delete(field)
 }
 
 /** A form is complete only when the files chosen for it have arrived: to be asked before it is checked. */
 export async function uploadsEnded() {
-  if (underWay.size) await busyWhile(() => Promise.allSettled(underWay), '上传中,请稍后...')
+  const own = [...fields].filter(({ page }) => page === dialogs.page)
+  const underWay = own.flatMap(field => field.underWay())
+  if (underWay.length) await busyWhile(() => Promise.allSettled(underWay), '上传中,请稍后...')
+  if (own.some(field => field.hasFailed())) throw new Refusal('有文件未上传成功，请点击重试或将其删除')
 }

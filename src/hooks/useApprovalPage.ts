@@ -3,7 +3,7 @@ import {
   bpmApi, type Completion, type FlowButton, type HistoryEntry, type InstanceCopy, type TaskInfo,
 } from '@/api/service/bpm'
 import { replacePage } from '@/runtime'
-import { Refusal, send, submit } from './submit'
+import { Refusal, submit } from './submit'
 import { useFlowParams } from './useFlowParams'
 import { stepRulesOf, type StepRules } from './workflow'
 
@@ -19,7 +19,7 @@ export interface Opinion {
 export interface ApprovalStep {
   /** Runs before a completion: a text tells the user what is missing and stops it, false stops it silently. */
   check?: (isRefusal: boolean) => unknown
-  /** Saves the step's data once the check has passed; false stops the completion. A text replaces the form's JSON. */
+  /** Saves the step's data after the check; false stops the completion, `{ formJson }` replaces the form's. */
   save?: (isRefusal: boolean) => unknown
   /** Told when saving fails without a message of its own. */
   failed?: string
@@ -27,6 +27,8 @@ export interface ApprovalStep {
   press?: (button: FlowButton, opinion: Opinion) => void
   /** Buttons of the process in place of approval and refusal, at the steps for which this answers a list. */
   actions?: () => StepAction[] | undefined
+  /** Name of the button that opens the rest of them. */
+  menu?: string
 }
 
 export interface StepAction {
@@ -87,8 +89,8 @@ export function completeStep({ step }: Approval, body: Completion): Promise<bool
     if (typeof missing === 'string' && missing) throw new Refusal(missing)
     if (missing === false) throw new Refusal('')
     const saved = await save(step, isRefusal)
-    const formJson = typeof saved === 'string' && saved ? saved : body.formJson
-    return send(() => bpmApi.completeTask({ ...body, formJson }))
+    const { formJson = body.formJson } = (saved ?? {}) as { formJson?: string }
+    return bpmApi.completeTask({ ...body, formJson })
   }, { then: () => finishApproval() })
 }
 

@@ -1,9 +1,10 @@
 import { bpmApi, type FlowFlag, type WorkItem } from '@/api/service/bpm'
 import { homeApi, type ProcessMatter } from '@/api/service/home'
-import { openPage, type QueryInput } from '@/runtime'
+import { openPage, type QueryInput, toast } from '@/runtime'
 import { appConfig, serverOrigin } from '@/settings'
 import { readToken } from '@/utils'
 import { openWebView } from '@/utils/web-view'
+import { explain } from './submit'
 
 const flags: FlowFlag[] = ['APPROVE', 'DETIAL', 'COPY']
 const notOnPhone = 'pages/main-platform/module/bpm/mobileNotTrivial'
@@ -16,19 +17,24 @@ interface Target {
 }
 
 function targetOf(matter: ProcessMatter, nodeKey: string): Target {
-  const { processType, defaultProcessType, moduleAddress: route, configNodes, nodesConfigList = [] } = matter
+  const { processType, defaultProcessType, moduleAddress: route, configNodes, nodesConfigList } = matter
   if (!nodeKey) return { type: defaultProcessType, page: 'default', route }
-  const node = configNodes === 'true' && nodesConfigList.find(one => one.nodeKey === nodeKey)
+  const node = configNodes === 'true' && nodesConfigList?.find(one => one.nodeKey === nodeKey)
   return node ? {
     type: node.nodeProcessType, page: nodeKey, route: node.nodeModuleAddress,
   } : { type: processType, page: 'index', route }
+}
+
+function fail(why: string) {
+  console.log(`▓ NAVIGATE ROUTER ERROR ▓ --> ${why}`)
+  toast('该事项暂时无法在手机端打开')
 }
 
 /** Opens an item of the group's office system, which signs the user in by its forwarding page. */
 async function openOaWorkItem({ allowMobile, instId, taskId }: WorkItem, flag: FlowFlag) {
   if (allowMobile !== 'true') return openPage(notOnPhone)
   const { h5MobileUrl } = (await bpmApi.getToDoJSON({ instId, taskId })) ?? {}
-  if (!h5MobileUrl) return console.log('▓ NAVIGATE ROUTER ERROR ▓ --> H5流程未定义h5MobileUrl 字段')
+  if (!h5MobileUrl) return fail('H5流程未定义h5MobileUrl 字段')
   console.log('▓ NAVIGATE ROUTER SUCCESS ▓ --> ', h5MobileUrl)
   const address = `${h5MobileUrl}${h5MobileUrl.includes('?') ? '&' : '?'}flag=${flag}`
   return openWebView(
@@ -37,31 +43,34 @@ async function openOaWorkItem({ allowMobile, instId, taskId }: WorkItem, flag: F
 }
 
 /** Opens a work item on the page that its process names; `list` says from which of the three lists. */
-async function viewInfo(item: WorkItem, list: number) {
+async function open(item: WorkItem, list: number) {
   const flag = flags[list]!
   const appId = item.appId || '0'
   const [code = ''] = item.actDefId.split(':')
   const key = item.key || item.nodeId || ''
-  const matter = await homeApi.getProcessMatterByCode(code).catch(() => undefined)
-  if (matter === undefined) return // the client has told the user
-  if (!matter) return console.log(`▓ NAVIGATE ROUTER ERROR ▓ --> 流程编码:${code} 未在NorvaneAPP运营管理平台配置`)
+  const matter = await homeApi.getProcessMatterByCode(code)
+  if (!matter) return fail(`流程编码:${code} 未在NorvaneAPP运营管理平台配置`)
 
   const { type, page, route } = targetOf(matter, key)
-  const { instId, pkId = '' } = item
-  const common: QueryInput = key ? { instId, taskId: item.taskId ?? '', key, flag, pkId } : { instId, flag, pkId }
+  const { instId, taskId = '', pkId = '' } = item
+  const step: QueryInput = key ? { instId, taskId, key, flag, pkId } : { instId, flag, pkId }
   const copy = flag === 'COPY' ? { ccId: item.id, cpId: item.instCp?.id ?? '' } : { ccId: '', cpId: '' }
+  const folder = appConfig.$appIdDict[appId]
 
-  const open = (target: string | undefined, query: QueryInput = {}) => {
-    console.log(`▓ NAVIGATE ROUTER ▓ --> AppId:${appId} --> ${target}`)
-    return target && openPage(target, query)
+  const targets: Record<string, [route: string | undefined, query?: QueryInput]> = {
+    1: [folder && `pages/subsystem/${folder}/bpm/${code}/${page}`, step],
+    2: item.allowMobile === 'true'
+      ? ['pages/main-platform/module/bpm/bpmApproveJson', { ...copy, instId, taskId, ...step }]
+      : [notOnPhone],
+    3: [route, step],
+    5: [notOnPhone],
   }
-  if (type === '1') return open(`pages/subsystem/${appConfig.$appIdDict[appId]}/bpm/${code}/${page}`, common)
-  if (type === '2') return item.allowMobile === 'true'
-    ? open('pages/main-platform/module/bpm/bpmApproveJson', { ...copy, ...common })
-    : open(notOnPhone)
-  if (type === '3') return open(route, common)
   if (type === '4') return openOaWorkItem(item, flag)
-  if (type === '5') return open(notOnPhone)
+  const [target, query] = targets[type ?? ''] ?? []
+  console.log(`▓ NAVIGATE ROUTER ▓ --> AppId:${appId} --> ${target}`)
+  return target ? openPage(target, query) : fail('没有对应的页面')
 }
+
+const viewInfo = (item: WorkItem, list: number) => open(item, list).catch(explain)
 
 export const useFlowView = () => ({ viewInfo })

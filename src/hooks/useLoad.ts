@@ -1,11 +1,15 @@
 import { onBeforeUnmount, reactive, watch } from 'vue'
 import { onPageShow } from '@/runtime'
-import { explain } from './submit'
+import { whyOf } from './submit'
 
 export interface Loaded<T> {
   value: T
   isLoading: boolean
+  /** A value has arrived from the present source. */
+  isReady: boolean
   isFailed: boolean
+  /** Why it failed, for the user. */
+  why: string
   reload: () => Promise<void>
 }
 
@@ -18,8 +22,6 @@ interface LoadOptions<Source> {
   lazy?: boolean
   /** After a failure, loads again when the page is next shown. */
   retry?: boolean
-  /** Tells the user of a failure that the client kept quiet about: for what the page cannot do without. */
-  tell?: boolean
 }
 
 /**
@@ -32,7 +34,9 @@ export function useLoad<T, Source = undefined>(
   options: LoadOptions<Source> = {},
 ) {
   let turn = 0
-  const loaded = reactive({ value: initial, isLoading: false, isFailed: false, reload }) as Loaded<T>
+  const loaded = reactive({
+    value: initial, isLoading: false, isReady: false, isFailed: false, why: '', reload,
+  }) as Loaded<T>
 
   async function reload() {
     const mine = ++turn
@@ -41,11 +45,10 @@ export function useLoad<T, Source = undefined>(
     Object.assign(loaded, { isLoading: true, isFailed: false })
     try {
       const value = await load(source)
-      if (mine === turn) loaded.value = value ?? initial
+      if (mine === turn) Object.assign(loaded, { value: value ?? initial, isReady: true })
     } catch (reason) {
       if (mine !== turn) return
-      loaded.isFailed = true
-      if (options.tell) explain(reason)
+      Object.assign(loaded, { isFailed: true, why: whyOf(reason) })
     } finally {
       if (mine === turn) loaded.isLoading = false
     }
@@ -53,7 +56,7 @@ export function useLoad<T, Source = undefined>(
 
   if (options.on) {
     watch(options.on, () => {
-      loaded.value = initial
+      Object.assign(loaded, { value: initial, isReady: false })
       void reload()
     })
   }

@@ -1,5 +1,5 @@
 import { onBeforeUnmount, reactive, watch } from 'vue'
-import { explain } from './submit'
+import { explain, whyOf } from './submit'
 
 export interface PagedListOptions<Row, Reply, Query> {
   fetch: (page: number, query: Query) => Promise<Reply>
@@ -31,6 +31,8 @@ export interface PagedList<Row> {
   isRefreshing: boolean
   /** The last page asked for did not arrive; it is asked for again. */
   isFailed: boolean
+  /** Why, for the user. */
+  why: string
   hasMore: boolean
   /** The first page has arrived. */
   isReady: boolean
@@ -54,7 +56,8 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   let turn = 0
 
   const list = reactive({
-    rows: [], isLoading: false, isRefreshing: false, isFailed: false, hasMore: true, isReady: false, reload, loadMore,
+    rows: [], isLoading: false, isRefreshing: false, isFailed: false, why: '', hasMore: true, isReady: false,
+    reload, loadMore,
   }) as PagedList<Row>
 
   /** Pages in a row, shown together. */
@@ -77,8 +80,9 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
       Object.assign(list, { rows, isReady: true })
     } catch (reason) {
       if (mine !== turn) return
-      list.isFailed = true
-      explain(reason)
+      Object.assign(list, { isFailed: true, why: whyOf(reason) })
+      // An empty list says so itself, where no message covers its button.
+      if (list.rows.length) explain(reason)
     } finally {
       if (mine === turn) list.isLoading = list.isRefreshing = false
     }

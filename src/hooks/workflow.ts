@@ -28,8 +28,8 @@ export const formJsonOf = ({ formData }: TaskInfo) =>
   JSON.stringify(Object.fromEntries((formData?.data ?? []).map(({ boAlias, data }) => [boAlias, data])))
 
 /** Who acts at which node; a later word on a node holds. */
-export function nodeExecutorsOf({ nodeExecutors = [] }: TaskInfo): Record<string, Executor[]> {
-  const named = nodeExecutors.flatMap(entry => [
+export function nodeExecutorsOf({ nodeExecutors }: TaskInfo): Record<string, Executor[]> {
+  const named = (nodeExecutors ?? []).flatMap(entry => [
     ...(entry.nodeType === 'UserTask' ? [entry] : []), ...(entry.outcomeNodeUsers ?? []),
   ])
   return Object.fromEntries(

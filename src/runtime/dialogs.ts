@@ -6,6 +6,12 @@ export interface ToastOptions {
   duration?: number
 }
 
+export interface Message {
+  type: 'success' | 'warning' | 'error' | 'loading'
+  /** Up to four lines. */
+  lines: string[]
+}
+
 interface Question {
   title: string
   text: string
@@ -15,9 +21,9 @@ interface Question {
   answer: (yes: boolean) => void
 }
 
-interface Sheet {
+export interface Sheet {
   id: number
-  /** The page that was on top when it opened. */
+  /** The page that was on top when it opened; 0 for a sheet above every page. */
   page: number
   component: Component
   props: object
@@ -32,16 +38,9 @@ interface Choice {
   answer: (index: number) => void
 }
 
-export interface Message {
-  type: 'success' | 'warning' | 'error' | 'loading'
-  /** Up to four lines. */
-  lines: string[]
-}
-
 /** What the root shows above every page. */
 export const dialogs = reactive({
-  toast: null as ({ text: string } & ToastOptions) | null,
-  message: null as Message | null,
+  message: null as { type?: Message['type']; lines: string[]; position: ToastOptions['position'] } | null,
   /** The page on top. */
   page: 0,
 })
@@ -50,13 +49,26 @@ export const questions = shallowReactive<Question[]>([])
 export const choices = shallowReactive<Choice[]>([])
 export const sheets = shallowReactive<Sheet[]>([])
 
-let toastTimer = 0
-/** A short text above all pages; it survives a page change and gives way to the next one. */
-export function toast(text: string, options: ToastOptions = {}) {
-  clearTimeout(toastTimer)
-  dialogs.toast = { text: String(text), position: 'center', ...options }
-  toastTimer = window.setTimeout(() => (dialogs.toast = null), options.duration ?? 2000)
+let messageTimer = 0
+/** One message at a time: the next takes the place of the former. It survives a page change. */
+function say(message: NonNullable<typeof dialogs.message>, duration: number): () => void {
+  clearTimeout(messageTimer)
+  dialogs.message = message
+  const mine = dialogs.message
+  const close = () => {
+    if (dialogs.message === mine) dialogs.message = null
+  }
+  if (duration) messageTimer = window.setTimeout(close, duration)
+  return close
 }
+
+/** A short text above all pages. */
+export const toast = (text: string, { icon: type, position = 'center', duration = 2000 }: ToastOptions = {}) =>
+  void say({ type, lines: [String(text)], position }, duration)
+
+/** A state and up to four lines; `duration` 0 leaves them until the returned function is called. */
+export const showMessage = ({ type, lines }: Message, duration = 2000): (() => void) =>
+  say({ type, lines: lines.slice(0, 4), position: 'center' }, duration)
 
 /** Blocks taps until the returned function is called; each caller ends only its own. */
 export function busy(text = '加载中...'): () => void {
@@ -71,17 +83,11 @@ export const busyWhile = <T>(call: () => Promise<T>, text?: string): Promise<T> 
   return call().finally(end)
 }
 
-let messageTimer = 0
-/** A box with a state and up to four lines; `duration` 0 leaves it until the returned function is called. */
-export function showMessage(message: Message, duration = 2000): () => void {
-  clearTimeout(messageTimer)
-  dialogs.message = { ...message, lines: message.lines.slice(0, 4) }
-  const mine = dialogs.message
-  const close = () => {
-    if (dialogs.message === mine) dialogs.message = null
-  }
-  if (duration) messageTimer = window.setTimeout(close, duration)
-  return close
+/** False when it has been answered already, as by a second tap. */
+function take<T>(list: T[], item: T) {
+  const at = list.indexOf(item)
+  if (at >= 0) list.splice(at, 1)
+  return at >= 0
 }
 
 type QuestionOptions = Partial<Pick<Question, 'title' | 'confirmText' | 'cancelText'>>
@@ -91,8 +97,7 @@ export function confirm(text: string, options: QuestionOptions = {}): Promise<bo
     const question: Question = {
       title: '提示', confirmText: '确定', cancelText: '取消', ...options, text,
       answer(yes) {
-        questions.splice(questions.indexOf(question), 1)
-        resolve(yes)
+        if (take(questions, question)) resolve(yes)
       },
     }
     questions.push(question)
@@ -105,8 +110,7 @@ export function choose(items: string[], title = ''): Promise<number> {
     const choice: Choice = {
       title, items,
       answer(index) {
-        choices.splice(choices.indexOf(choice), 1)
-        resolve(index)
+        if (take(choices, choice)) resolve(index)
       },
     }
     choices.push(choice)
@@ -117,19 +121,17 @@ let lastSheet = 0
 /**
  * Opens a component in a sheet at the bottom of the screen, above its page. It answers by emitting
  * "done" with the result, or nothing when it is closed in any other way. A tap beside a firm sheet
- * leaves it open: for those that hold more work than one tap.
+ * leaves it open: for those that hold more work than one tap. One that is `everywhere` lies above all
+ * pages, also those that open later.
  */
 export function openSheet<Result>(
-  component: Component,
-  props: object = {},
-  { firm = false } = {},
+  component: Component, props: object = {}, { firm = false, everywhere = false } = {},
 ): Promise<Result | undefined> {
   return new Promise(resolve => {
     const sheet: Sheet = {
-      id: ++lastSheet, page: dialogs.page, component: markRaw(component), props, firm,
+      id: ++lastSheet, page: everywhere ? 0 : dialogs.page, component: markRaw(component), props, firm,
       answer(result) {
-        sheets.splice(sheets.indexOf(sheet), 1)
-        resolve(result as Result | undefined)
+        if (take(sheets, sheet)) resolve(result as Result | undefined)
       },
     }
     sheets.push(sheet)
@@ -143,20 +145,22 @@ export function openSheet<Result>(
 export const onSheetBack = (goesBack: () => boolean) => void (sheets.at(-1)!.goesBack = goesBack)
 
 /** A page that opens lies above the sheets of the others; one that closes takes its own along. */
-export function followPages(open: number[]) {
+export function showSheetsOf(open: number[]) {
   dialogs.page = open.at(-1)!
-  sheets.filter(({ page }) => !open.includes(page)).forEach(sheet => sheet.answer())
+  sheets.filter(({ page }) => page && !open.includes(page)).forEach(sheet => sheet.answer())
 }
 
 /** What a page has asked goes with it. */
 export function dropDialogs() {
   while (questions.length || choices.length) answerNo()
-  followPages([0])
+  sheets.filter(({ page }) => page).forEach(sheet => sheet.answer())
 }
+
+export const isSheetSeen = ({ page }: Sheet) => !page || page === dialogs.page
 
 /** The back key belongs to an open dialog first, which takes it as "no". */
 export function answerNo(): boolean {
-  const sheet = sheets.findLast(({ page }) => page === dialogs.page)
+  const sheet = sheets.findLast(isSheetSeen)
   if (questions.length) questions.at(-1)!.answer(false)
   else if (choices.length) choices.at(-1)!.answer(-1)
   else if (sheet) sheet.goesBack?.() || sheet.answer()

@@ -1,9 +1,14 @@
+import './old-phones'
+
 export type { PageQuery, QueryInput } from './address'
 export { askPage } from './ask-page'
 export { asset } from './asset'
 export * from './dialogs'
 export { events, onAppEvent, onWindowMessage } from './events'
-export { learnPageCode } from './page-code'
+export {
+  type BackFrom, onPageBack, onPageHide, onPageReady, onPageShow, onPageUnload, onPageUpdate, type Page, pageKey,
+  usePage, usePageQuery, usePageTitle,
+} from './page'
 export * from './phone'
 export { storage } from './storage'
 export { openVault, vault } from './vault'

@@ -19,29 +19,37 @@ interface WrappedKey {
   key: ArrayBuffer
 }
 
+/** A key store that hangs must not keep the app from starting. */
+const longestWait = 3000
+
 /**
  * Fetches the key that locks stored secrets. It lies wrapped by a key that the browser never hands out.
  * Where web cryptography is missing (plain http), secrets last as long as the app runs.
  */
 export async function openVault() {
+  const tooLong = new Promise<never>((_, reject) => setTimeout(reject, longestWait, new Error('No answer')))
   try {
-    const opening = indexedDB.open('vault', 1)
-    opening.onupgradeneeded = () => opening.result.createObjectStore('keys')
-    const database = await request(opening)
-    const keys = (mode: IDBTransactionMode) => database.transaction('keys', mode).objectStore('keys')
-    const stored = (await request(keys('readonly').get('main'))) as WrappedKey | undefined
-    if (stored) {
-      key = new Uint8Array(await crypto.subtle.decrypt({ name: 'AES-GCM', iv: stored.iv }, stored.wrapper, stored.key))
-    } else {
-      const wrapper = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt'])
-      const iv = crypto.getRandomValues(new Uint8Array(12))
-      const wrapped = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, wrapper, key)
-      await request(keys('readwrite').put({ wrapper, iv, key: wrapped } satisfies WrappedKey, 'main'))
-    }
-    database.close()
+    key = await Promise.race([fetchKey(), tooLong])
   } catch (error) {
     console.info('Secrets are kept for this run only', error)
   }
+}
+
+async function fetchKey() {
+  const opening = indexedDB.open('vault', 1)
+  opening.onupgradeneeded = () => opening.result.createObjectStore('keys')
+  const database = await request(opening)
+  const keys = (mode: IDBTransactionMode) => database.transaction('keys', mode).objectStore('keys')
+  const stored = (await request(keys('readonly').get('main'))) as WrappedKey | undefined
+  if (stored) {
+    const opened = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: stored.iv }, stored.wrapper, stored.key)
+    return new Uint8Array(opened)
+  }
+  const wrapper = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt'])
+  const iv = crypto.getRandomValues(new Uint8Array(12))
+  const wrapped = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, wrapper, key)
+  await request(keys('readwrite').put({ wrapper, iv, key: wrapped } satisfies WrappedKey, 'main'))
+  return key
 }
 
 export const vault = {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
-import { openApp, until } from '../../tests/app'
+import { openApp, see, tap, until } from '../../tests/app'
 import {
   askPage, type BackFrom, confirm, events, goBack, onAppEvent, onPageBack, onPageHide, onPageReady, onPageShow,
   onPageUnload, onPageUpdate,
@@ -12,6 +12,11 @@ const told: string[] = []
 let keepOpen: BackFrom | undefined
 let closeLater: () => void
 const lateComponent = ref(false)
+/** Where the next page fails. */
+let fault: 'set-up' | 'drawing' | 'show' | undefined
+const failAt = (moment: typeof fault) => {
+  if (fault === moment) throw new Error(`at ${moment}`)
+}
 
 const Late = defineComponent({
   setup() {
@@ -25,6 +30,8 @@ const Probe = defineComponent({
     const query = usePageQuery()
     const say = (moment: string) => () => void told.push(`${query.name ?? '-'} ${moment}`)
     say('set-up')()
+    failAt('set-up')
+    onPageShow(() => failAt('show'))
     onPageShow(say('show'))
     onPageReady(say('ready'))
     onPageHide(say('hide'))
@@ -33,8 +40,9 @@ const Probe = defineComponent({
     onPageUpdate(payload => void told.push(`${query.name} update ${payload}`))
     onAppEvent<string>('ping', payload => void told.push(`${query.name ?? '-'} ${payload}`))
     closeLater = usePageClose()
-    return () => h('div', { class: 'h-full overflow-auto' }, [
-      h('input'), lateComponent.value && h(Late), h('div', { style: 'height: 3000px' }, JSON.stringify(query)),
+    return () => failAt('drawing') ?? h('div', { class: 'h-full overflow-auto' }, [
+      h('input'), h('button', { onClick: () => { throw new Error('at a tap') } }, `tap ${query.name}`),
+      lateComponent.value && h(Late), h('div', { style: 'height: 3000px' }, JSON.stringify(query)),
     ])
   },
 })
@@ -73,6 +81,7 @@ const key = async () => {
 
 beforeEach(async () => {
   keepOpen = undefined
+  fault = undefined
   lateComponent.value = false
   await openApp()
   await relaunch(main)
@@ -224,4 +233,32 @@ test('asks a page and hears its answer alone, or nothing once the page has gone'
   events.emit('dropped')
   expect(await third).toBeUndefined()
   expect(await askPage('pages/nowhere', {}, { ok: 'chosen' })).toBeUndefined()
+})
+
+const drawing = ['set-up', 'drawing'] as const
+test.each(drawing)('a page that fails at %s says so, and may be left or tried again', async moment => {
+  fault = moment
+  await openPage(list, { name: 'A' })
+  await see('页面出错了')
+  await tap('重新加载')
+  await see('页面出错了')
+  fault = undefined
+  await tap('重新加载')
+  await see('tap A')
+  fault = moment
+  await openPage(detail, { name: 'B' })
+  await tap('返回')
+  await until(() => names().join() === 'main,A', 'the page closes')
+  await see('tap A')
+})
+
+test('what fails at a moment or a tap leaves the page and the others alone', async () => {
+  fault = 'show'
+  await openPage(list, { name: 'A' })
+  expect(told).toContain('A show')
+  document.querySelector<HTMLInputElement>(`[data-route="${list}"] input`)!.value = 'typed'
+  await tap('tap A')
+  expect(document.querySelector<HTMLInputElement>(`[data-route="${list}"] input`)!.value).toBe('typed')
+  await openPage(detail, { name: 'B' })
+  expect(names()).toEqual(['main', 'A', 'B'])
 })

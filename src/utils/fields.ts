@@ -12,6 +12,8 @@ interface FieldBase {
   /** Shown only while this holds. */
   when?: (model: Model) => boolean
   placeholder?: string
+  /** What it says while it is empty and can't be changed, in place of "-". */
+  empty?: string
   readonly?: boolean | ((model: Model) => boolean)
   /** Emptied when this field changes, as what was chosen for another building. */
   clears?: string[]
@@ -22,6 +24,8 @@ interface Choice {
   /** Also keeps the chosen text. */
   textKey?: string
   search?: boolean
+  /** What stands for the choice, in place of its texts. */
+  format?: (value: unknown, model: Model) => string
 }
 
 export type Field = FieldBase &
@@ -31,9 +35,13 @@ export type Field = FieldBase &
     | ({ kind: 'choice' | 'choices' } & Choice)
     /** The same as boxes on the page, for a few short options; a second tap takes the choice back. */
     | ({ kind: 'boxes' } & Choice)
-    | { kind: 'date'; unit?: DateUnit; min?: string; max?: string }
+    | { kind: 'date'; unit?: DateUnit; min?: string; max?: string; calendar?: boolean }
     /** `key` holds the first moment, `endKey` the last. */
-    | { kind: 'range'; endKey: string; unit?: DateUnit; min?: string; max?: string; years?: number }
+    | {
+      kind: 'range'; endKey: string; unit?: DateUnit; min?: string; max?: string; years?: number; calendar?: boolean
+      /** In place of "2026-12-01 至 12-22". */
+      format?: (value: unknown, model: Model) => string
+    }
     /** `key` holds ids, `textKey` names. */
     | { kind: 'people' | 'unit'; textKey: string; multiple?: boolean; options?: Record<string, unknown> }
     /** A list of files; `props` goes to the upload field. */

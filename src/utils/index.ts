@@ -1,4 +1,4 @@
-import { relaunch, storage, vault } from '@/runtime'
+import { storage, vault } from '@/runtime'
 import { appConfig } from '@/settings'
 
 export interface UserRecord {
@@ -68,18 +68,10 @@ const noHours: OpenCloseTime = { openTime: '', bizCloseTime: '' }
 export const saveOpenCloseTime = (hours: OpenCloseTime = noHours) => storage.set('$open-close-time', hours)
 export const readOpenCloseTime = (): OpenCloseTime => storage.get<OpenCloseTime>('$open-close-time') || { ...noHours }
 
+/** What people call an account: the server adds where it belongs to. */
+export const shortAccount = ({ account }: UserRecord) => (account ?? '').split('#')[0]!
+
 export const isSignedIn = () => Object.keys(readUser()).length > 0 && readToken() !== ''
-
-/** Removes what belongs to the user; the next one must not work with these rights. */
-export function forgetUser() {
-  clearUser()
-  clearToken()
-  storage.remove('COMMON_AUTH')
-}
-
-/** The sign-in page of the way in that was used last. */
-export const openSignIn = () =>
-  relaunch(readLoginMode() === 'IAM' ? 'pages/main-platform/login/iam' : 'pages/main-platform/login/index')
 
 export const homeTabOf = (user: UserRecord) =>
   `pages/main-platform/tabBar/${user.isNonKo === 'true' || appConfig.$isSaas ? 'noko' : 'main'}`

@@ -1,11 +1,11 @@
 import dayjs from 'dayjs'
-import { readUser } from '@/utils'
+import { readUser, shortAccount } from '@/utils'
 
 export const formatWatermarkTime = () => dayjs().format('YYYY年MM月DD日 HH:mm:ss')
 
 function label() {
-  const { fullName, __account, account = '' } = readUser()
-  return `${fullName}(${__account || account.split('#')[0]})`
+  const user = readUser()
+  return `${user.fullName}(${user.__account || shortAccount(user)})`
 }
 
 /** Draws a photo at its full size, lets `draw` write on it, and makes a new JPEG file of it. */

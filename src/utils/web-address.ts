@@ -7,3 +7,9 @@ export function webAddress(text: string, base?: string): URL | undefined {
     return undefined
   }
 }
+
+/** What people write as an address: a path belongs to the server, and https goes without saying. */
+export const writtenAddress = (text: string, server: string) =>
+  /^\/(?!\/)/.test(text) || /^[a-z][a-z\d+.-]*:(?!\d)/i.test(text)
+    ? webAddress(text, server)
+    : webAddress(`https://${text.replace(/^\/\//, '')}`)

@@ -1,15 +1,21 @@
-import { openPage } from '@/runtime'
-import { appConfig } from '@/settings'
-import { webAddress } from './web-address'
+import { openPage, toast } from '@/runtime'
+import { appConfig, serverOrigin } from '@/settings'
+import { writtenAddress } from './web-address'
 import { readToken } from '.'
 
 /** An address that signs the user in must not be left behind in history or address bar. */
 const isSecret = (url: string) => /[?&](access_)?token=/i.test(url)
 
-const opener = (route: string) => (title: string = appConfig.$appName, url = '') => {
-  if (!webAddress(url)) return url && console.error('Not a web address:', url.split('?')[0])
-  return openPage(route, { title, url }, { secret: isSecret(url) })
-}
+const opener = (route: `pages/main-platform/module/webview/${'index' | 'indexNoNav'}`) =>
+  (title: string = appConfig.$appName, url = '') => {
+    if (!url) return
+    const address = writtenAddress(url, serverOrigin)?.href
+    if (!address) {
+      console.error('Not a web address:', url.split('?')[0])
+      return toast('该地址无法打开')
+    }
+    return openPage(route, { title, url: address }, { secret: isSecret(address) })
+  }
 
 /** Shows a web page below the standard bar. */
 export const openWebView = opener('pages/main-platform/module/webview/index')

@@ -91,7 +91,7 @@ export interface TaskInfo {
   taskConfig?: TaskConfig
   isCanRefuse?: boolean
   formData?: { data?: { boAlias: string; data: unknown }[] }
-  nodeExecutors?: NodeExecutors[]
+  nodeExecutors?: NodeExecutors[] | null
 }
 
 export interface ListQuery {
@@ -135,7 +135,9 @@ export const bpmApi = {
   completeTask: postJson<unknown, [completion: Completion]>(`${bpm}/bpmTask/completeTask`),
   getInstDetail: get<TaskInfo | null, [instId: string]>(`${bpm}/bpmInst/getInstDetail?instId={instId}`),
   myBpmInsts: postJson<ListResult,
-    [query: ListQuery]>(`${bpm}/bpmInst/myBpmInsts`, query => ({ params: { 'Q_i.STATUS__S_NEQ': 'DRAFTED' }, ...query })),
+    [query: ListQuery]>(`${bpm}/bpmInst/myBpmInsts`, query => ({
+    params: { 'Q_i.STATUS__S_NEQ': 'DRAFTED' }, ...query,
+  })),
   getMyApprovedInsts: postJson<ListResult, [query: ListQuery]>(`${bpm}/bpmInst/getMyApprovedInsts`),
   myRecevieTurn: postJson<ListResult, [query: ListQuery]>(`${bpm}/bpmInstCc/myRecevieTurn`),
   getToDoJSON: postJson<OaForm | null, [item: { instId?: string; taskId?: string; type?: string }]>(`${oa}/getToDo`),

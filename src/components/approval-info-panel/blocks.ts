@@ -21,8 +21,8 @@ interface ValueBlock {
 interface TableBlock {
   type: 'cap_table'
   subTitle?: string
-  titles: { content: string }[]
-  rows: { cells: Cell[] }[]
+  titles?: { content: string }[] | null
+  rows?: { cells?: Cell[] | null }[] | null
 }
 
 export type Block = ValueBlock | TableBlock
@@ -42,8 +42,9 @@ export const marksOf = (content: unknown = ''): { text?: string; mark?: string }
     .filter(Boolean).map(part => (marks[part] ? { mark: marks[part] } : { text: part }))
 
 export function tableOf({ titles, rows }: TableBlock) {
-  const columns = titles.map(({ content }, index) => ({ key: `col_${index}`, slot: `col_${index}`, title: content }))
+  const columns = (titles ?? []).map(({ content: title }, at) => ({ key: `col_${at}`, slot: `col_${at}`, title }))
   return {
-    columns, rows: rows.map(({ cells }) => Object.fromEntries(columns.map(({ key }, index) => [key, cells[index]]))),
+    columns,
+    rows: (rows ?? []).map(({ cells }) => Object.fromEntries(columns.map(({ key }, at) => [key, cells?.[at]]))),
   }
 }

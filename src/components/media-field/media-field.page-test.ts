@@ -98,7 +98,9 @@ test('photos for later stay on the phone until the page stores them, all or none
   expect(stored[2]).toEqual(photos[2])
   expect(new Set(stored.map(({ url }) => url)).size).toBe(3)
   expect(stored[0]!.url).toMatch(/\/storeCloseTask\/\d{8}\/virora\d+\.jpg$/)
-  expect(await useObsUploadImage(photos[0]!.path!)).toContain('.jpg?x-image-process=')
+  const { path, success } = await useObsUploadImage(photos[0]!.path!)
+  expect([success, path.includes('.jpg?x-image-process=')]).toEqual([true, true])
+  await expect(useObsUploadImage('')).rejects.toEqual({ success: false, message: '临时路径获取失败' })
 })
 
 test('documents: a reply without a record is a failed upload, a first one too large is refused', async () => {

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
 import { computed, onBeforeUnmount, ref, watch } from 'vue'
 import { type ObjectOptions, objectKey, type ServiceOptions, uploadObject, uploadToService } from '@/api/upload'
-import { trackUpload } from '@/hooks/uploadsEnded'
-import { busy, type ChosenFile, dropFile, readFile, toast } from '@/runtime'
+import { trackUploads } from '@/hooks/uploadsEnded'
+import { busy, type ChosenFile, dropFile, readFile, toast, usePage } from '@/runtime'
 import { fileUrl, type MediaItem } from '@/utils/files'
 
 export interface UploadOptions extends ServiceOptions, ObjectOptions {
@@ -12,6 +12,8 @@ export interface UploadOptions extends ServiceOptions, ObjectOptions {
   isOpenThreading?: boolean
   /** Says nothing at all unless the object store fails. */
   isSilent?: boolean
+  /** The list keeps what the server says of a file, and nothing of the chosen one. */
+  isPlain?: boolean
   /** Photos stay on the phone, under their `path`: the page uploads them when it is submitted. */
   later?: boolean
 }
@@ -67,28 +69,37 @@ export function useUploadList(
   }, { immediate: true, deep: true })
 
   async function store(upload: Upload, file: File): Promise<MediaItem> {
-    const { needHWYObs, isEngineeringProperty } = options()
+    const { needHWYObs, isEngineeringProperty, isPlain } = options()
     const { path: _, ...chosen } = upload.file
     if (needHWYObs) {
       const key = objectKey(file, options())
       const address = await uploadObject(file, key)
       if (isEngineeringProperty) return { name: chosen.name, fileUrl: address, size: chosen.size }
-      return { ...chosen, name: key.split('/').at(-1), url: address, status: 'success' }
+      return { ...(!isPlain && chosen), name: key.split('/').at(-1), url: address, status: 'success' }
     }
     const stored = await uploadToService(file, options())
-    return {
-      ...chosen, name: stored.fileName, extname: stored.ext, url: fileUrl(stored.fileId), ...stored,
-      shootTime: upload.shootTime ?? stored.shootTime, status: 'success',
-    }
+    const shown = { name: stored.fileName, extname: stored.ext, url: fileUrl(stored.fileId), ...stored }
+    if (isPlain) return shown
+    return { ...chosen, ...shown, shootTime: upload.shootTime ?? stored.shootTime, status: 'success' }
   }
 
-  const forgets: (() => void)[] = []
+  const underWay = new Set<Promise<unknown>>()
   let isHeard = true
+  const forget = trackUploads({
+    page: usePage().id,
+    underWay: () => [...underWay],
+    // Such a record is kept as it is, and its files follow by themselves.
+    hasFailed: () => !options().isOpenThreading && uploads.value.some(({ isFailed }) => isFailed),
+  })
   onBeforeUnmount(() => {
     isHeard = false
-    forgets.forEach(forget => forget())
+    forget()
   })
-  const start = (upload: Upload) => void forgets.push(trackUpload(send(upload)))
+  function start(upload: Upload) {
+    const sending = send(upload)
+    underWay.add(sending)
+    void sending.finally(() => underWay.delete(sending))
+  }
 
   async function send(upload: Upload) {
     upload.isFailed = false

@@ -52,6 +52,11 @@ test('a signature is stored, confirmed by a code, and answered with its log id',
   await type('6位短信验证码', '654321')
   await tap('确认')
   await see('验证失败,请重新尝试')
+  reply('confirmVerificationCode', { code: 200, success: false, message: '验证码错误' })
+  await tap('确认')
+  await until(() => requests('confirmVerificationCode').length === 2, 'the code is checked again')
+  await see('验证失败,请重新尝试')
+  reply('confirmVerificationCode', () => undefined)
   await type('6位短信验证码', '123456')
   await tap('确认')
 

@@ -1,6 +1,6 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { openApp, see, until } from '../../../tests/app'
-import { openPage, pageStack } from '@/runtime'
+import { openPage, pageStack, phone } from '@/runtime'
 import { openWebView } from '@/utils/web-view'
 
 const top = () => pageStack().at(-1)!.route
@@ -31,9 +31,22 @@ test('a web page ends a workflow step or goes back, but nobody speaks for it', a
   expect(pageStack()).toHaveLength(2)
 })
 
-test('opens web addresses only', async () => {
-  for (const url of ['', 'javascript:alert(1)', 'file:///etc/passwd']) await openWebView('x', url)
+test('opens web addresses only, says so of others, and lets foreign pages do less', async () => {
+  await openWebView('x', '')
+  for (const url of ['javascript:alert(1)', 'file:///etc/passwd']) {
+    await openWebView('x', url)
+    await see('该地址无法打开')
+  }
   expect(pageStack()).toHaveLength(1)
+  for (const [title, url, address, isOurs] of [
+    ['服务器页面', '/mp-static/privacy.html', `${location.origin}/mp-static/privacy.html`, true],
+    ['外部页面', 'www.example.com:8443/a?b=1', 'https://www.example.com:8443/a?b=1', false],
+  ] as const) {
+    await openWebView(title, url)
+    const { src, allow, sandbox } = await frameOf(title)
+    expect([src, allow.includes('camera'), sandbox.contains('allow-scripts')]).toEqual([address, isOurs, !isOurs])
+    expect(sandbox.contains('allow-top-navigation')).toBe(false)
+  }
   // As a link from outside would.
   await openPage('pages/main-platform/module/webview/index', { title: '链接', url: 'javascript:parent.hit=1' })
   expect((await frameOf('链接')).hasAttribute('src')).toBe(false)
@@ -44,4 +57,13 @@ test('a result closes itself after five seconds and tells the pages below', asyn
   await see('处理成功')
   await see('系统会在4s后自动关闭')
   await until(() => pageStack().length === 1, 'the page closes', 6000)
+})
+
+test('a document that could act as the app is saved, whatever its name says', () => {
+  const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
+  const show = vi.spyOn(window, 'open').mockReturnValue(window)
+  const kinds = ['text/html', 'image/svg+xml', '', 'application/pdf', 'image/png']
+  kinds.forEach(type => phone.openDocument(new Blob(['x'], { type }), '报告.pdf'))
+  expect([save.mock.calls.length, show.mock.calls.length]).toEqual([3, 2])
+  vi.restoreAllMocks()
 })

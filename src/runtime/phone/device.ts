@@ -18,8 +18,13 @@ export type SettingsScreen = 'app' | 'notifications' | 'permissions'
 export const openSettings = (_screen: SettingsScreen, _permissions: string[] = []) =>
   toast('请在手机的系统设置中为本应用开启', { duration: 3000 })
 
-/** Opens a web address outside the app, to download from it. */
-export const openOutside = (address: string): void => void window.open(address, '_blank', 'noopener')
+/** Opens an address outside the app, to download or install from it: the web's, or the phone's own as on iPhones. */
+export function openOutside(address: string) {
+  const { protocol, href } = new URL(address, location.href)
+  if (/^https?:$/.test(protocol)) window.open(href, '_blank', 'noopener')
+  else if (protocol === 'itms-services:') location.href = href
+  else toast('该地址无法打开')
+}
 
 /** Another app: Android knows it by its package, iOS by its scheme. */
 export interface OtherApp {

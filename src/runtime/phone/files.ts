@@ -66,6 +66,13 @@ export const readFile = async (path: string) =>
   ((await finished((await store('readonly')).get(path))) as KeptFile | undefined)?.file
 export const dropFile = async (path: string) => void (await finished((await store('readwrite')).delete(path)))
 
+/** Drops all files but those that are still wanted. */
+export async function clearFiles(isWanted: (path: string) => boolean) {
+  const files = await store('readwrite')
+  const paths = (await finished(files.getAllKeys())) as string[]
+  paths.filter(path => !isWanted(path)).forEach(path => files.delete(path))
+}
+
 /** An address that a picture or video can show: kept files get one of their own, others stay as they are. */
 export function useFileUrl(path: () => string | undefined) {
   const url = shallowRef('')
@@ -128,8 +135,12 @@ export function saveDocument(file: Blob, name: string) {
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
 }
 
-/** Shows a document with what the phone has for its kind. */
+/** What the browser shows without running anything in it: the app's own rights must not be a document's. */
+const isHarmless = /^(image\/(?!svg)|video\/|audio\/|text\/plain\b|application\/pdf\b)/
+
+/** Shows a document with what the phone has for its kind, as its sender names that; others are saved. */
 export function openDocument(file: Blob, name: string) {
+  if (!isHarmless.test(file.type)) return saveDocument(file, name)
   const url = URL.createObjectURL(file)
   if (!window.open(url, '_blank')) saveDocument(file, name)
   setTimeout(() => URL.revokeObjectURL(url), 60_000)

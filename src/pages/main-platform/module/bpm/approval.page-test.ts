@@ -83,7 +83,7 @@ test('without its record an item offers nothing to complete', async () => {
 test('searches one list by its own keys and keeps them for later pages', async () => {
   await tap('搜索')
   await type('按流程标题搜索', '用印')
-  await tap('确定')
+  await tap('查询')
   await until(() => !find(subject), 'only the matches are left')
   expect(requests('myTasks').at(-1)!.body).toMatchObject({
     pageNo: 1, params: { isMobile: 'true', createBy: '', 'Q_v.SUBJECT__S_LK': '用印' },

@@ -2,7 +2,7 @@ import { bpmApi } from '@/api/service/bpm'
 import { dangerDictApi, type DangerRecord, hiddenDangerApi } from '@/api/service/hidden-danger'
 import { choosePeople, type PickerItem } from '@/hooks/choosePeople'
 import { sheetForm, type SheetForm } from '@/hooks/usePageForms'
-import { Refusal, send, useSteps } from '@/hooks/submit'
+import { Refusal, useSteps } from '@/hooks/submit'
 import { plainCompletion } from '@/hooks/workflow'
 import { busyWhile, showMessage } from '@/runtime'
 import { dateFormats, toDate } from '@/utils/dates'
@@ -34,7 +34,10 @@ export const dangerActions = (danger: DangerRecord, taskId: string): Record<stri
     }, [
       photos('afterImages', '整改完成照片', '请上传整改完成照片'),
       files('afterFiles'),
-      { key: 'opinion', label: '整改意见', kind: 'long', max: 200, required: '请填写意见' },
+      {
+        key: 'opinion', label: '整改意见', kind: 'long', max: 200, required: '请填写意见',
+        readonly: () => steps.has('task'),
+      },
     ], async result => {
       // A completed task can't be completed again: a second try goes on with the photos.
       await steps.step('task', async () => {
@@ -42,7 +45,7 @@ export const dangerActions = (danger: DangerRecord, taskId: string): Record<stri
         await told(
           '校验通过，提交隐患整改流程...', () => bpmApi.completeTask(plainCompletion(taskId, result.opinion)), '隐患整改提交流程时失败了',
         )
-      })
+      }, { once: true })
       await told('提交成功，更新隐患数据...', () => hiddenDangerApi.afterRectifyDeal(result), '隐患整改提交流程后更新数据失败了')
       steps.reset()
     }, { loses: () => (steps.has('task') ? '整改照片还没有保存，离开后无法再补传。' : undefined) })
@@ -145,7 +148,7 @@ export const dangerActions = (danger: DangerRecord, taskId: string): Record<stri
 /** One of several requests: the user reads how far they have come, and at which one they failed. */
 async function told(text: string, call: () => Promise<unknown>, failure: string) {
   try {
-    await busyWhile(() => send(call), text)
+    await busyWhile(call, text)
   } catch (reason) {
     const why = reason instanceof Refusal ? [reason.message] : []
     showMessage({ type: 'error', lines: [failure, ...why] }, 3000)

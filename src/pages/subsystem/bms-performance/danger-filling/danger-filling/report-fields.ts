@@ -28,7 +28,7 @@ export function reportFields({ profile, options, asks, isQuick, checkTime, isSev
     [
       { key: 'belongUnit', label: '所在单位', ...ask(asks.plaza), textKey: 'belongUnitName' },
       { key: 'addressCode', label: '具体部位', ...ask(asks.position), textKey: 'addressCodeName' },
-      { key: 'controlAreaName', label: '部位类型', kind: 'read' },
+      { key: 'controlAreaName', label: '部位类型', kind: 'read', empty: '选择具体部位后自动获取' },
     ],
     [
       { key: 'images', label: '隐患照片', kind: 'photos', props: { isOpenThreading: true } },
@@ -77,7 +77,7 @@ export function reportFields({ profile, options, asks, isQuick, checkTime, isSev
     { key: 'punishType', label: '考核标签', kind: 'choice', textKey: 'punishTypeName', options: options.tags },
     { key: 'riskStatic', label: '是否静态隐患', kind: 'choice', textKey: 'riskStaticName', options: options.statics },
     { key: 'trainif', label: '是否培训', kind: 'choice', textKey: 'trainifName', options: options.trainings },
-    { key: 'files', label: '附件', kind: 'files', props: { isOpenThreading: true } },
+    { key: 'files', label: '附件', kind: 'files', props: { isOpenThreading: true, addText: '添加附件' } },
   ]
 
   const marked = (fields: Field[]) => fields.map(field => ({

@@ -78,6 +78,8 @@ export function withLoaded(form: ReportForm, { subList, ...danger }: DangerDetai
   return {
     ...form, ...takenInto(form, main), ...takenInto(form, first),
     ...filledOf({
+      // The danger's own words go before those of its first place.
+      riskLevel: danger.riskLevel, riskLevelName: danger.riskLevelName,
       riskResume: danger.riskResume, checkPlanName: danger.checkPlanName,
       checkTime: day(danger.checkTime), fillTime: danger.fillTime, rectifyDeadlineTime: day(danger.rectifyDeadlineTime),
     }),
@@ -135,7 +137,11 @@ export function firstProblem(form: ReportForm, required: Field[], places: PlaceF
       isQuick || (days >= shortestDeadline && days <= longestDeadline), '整改截至时间需在检查时间+5天至+30天之间！',
       'rectifyDeadlineTime',
     ],
-    [form.fillUnit !== form.rectifyUnit || form.rectifyUser, '填报单位与整改单位为同一单位时，整改责任人必填！', 'rectifyUser'],
+    // Of several places each has a rectifier of its own.
+    [
+      form.places.length > 1 || form.fillUnit !== form.rectifyUnit || form.rectifyUser, '填报单位与整改单位为同一单位时，整改责任人必填！',
+      'rectifyUser',
+    ],
     [places.every(place => neededAtPlace.every(key => !isEmptyValue(place[key]))), '子隐患信息有缺失，请补充完必填信息后再提交！', ''],
     [hasArrived('images'), '有照片尚未上传成功，请稍候或点击重试', 'images'],
     [hasArrived('files'), '有附件尚未上传成功，请稍候或点击重试', 'files'],

@@ -1,4 +1,5 @@
 import { dangerDictApi, hiddenDangerApi, type UserJobRecord } from '@/api/service/hidden-danger'
+import { explain, Refusal } from '@/hooks/submit'
 import { type Option, toOptions } from '@/utils/options'
 import type { ReportForm } from './report-form'
 import type { ReportOptions, ReportProfile } from './report-profiles'
@@ -45,12 +46,19 @@ async function loadKinds(): Promise<Option[]> {
   })))
 }
 
+/** A list that the server refuses is missing, and the form goes on without it. */
+const ifGiven = <Reply>(call: Promise<Reply>) => call.catch((reason: unknown) => {
+  if (!(reason instanceof Refusal)) throw reason
+  explain(reason)
+  return undefined
+})
+
 /** The lists of a report, and what a new one starts with for this user. */
 export async function loadReportOptions(profile: ReportProfile, isQuick: boolean) {
-  const [jobs, kinds, checkTypes, lists, standards, unit] = await Promise.all([
-    hiddenDangerApi.getUserInfo(), loadKinds(), dangerDictApi.getCheckTypeDict(),
-    dangerDictApi.queryBatchDict(dictionaries),
-    profile.loadStandards(), hiddenDangerApi.getDefaultFillUnit(),
+  const [jobs, kinds = [], checkTypes, lists, standards = [], unit] = await Promise.all([
+    ifGiven(hiddenDangerApi.getUserInfo()), ifGiven(loadKinds()), ifGiven(dangerDictApi.getCheckTypeDict()),
+    ifGiven(dangerDictApi.queryBatchDict(dictionaries)), ifGiven(profile.loadStandards()),
+    ifGiven(hiddenDangerApi.getDefaultFillUnit()),
   ])
   const counted = profile.jobs(Array.isArray(jobs) ? jobs : [])
   const job = counted.at(-1)
@@ -65,18 +73,20 @@ export async function loadReportOptions(profile: ReportProfile, isQuick: boolean
   }
 
   const [recordId, ownCode] = checkTypesOfLevels[level] ?? []
-  const code = isQuick
-    || !recordId
-    ? quickCheckType
-    : await hiddenDangerApi.getCheckTypeDetail(recordId).then(detail => detail?.code || ownCode, () => ownCode)
+  const code = isQuick ? quickCheckType
+    : recordId
+      && await hiddenDangerApi.getCheckTypeDetail(recordId).then(detail => detail?.code || ownCode, () => ownCode)
   const kind = withWord(kinds, isQuick && profile.hasSubKind ? '门店自查' : profile.kindWords[level - 1])
   const containing = (key: string, from: Option[], word: string) =>
     choice(key, from.find(({ text }) => text.includes(word)))
   const defaults: Partial<ReportForm> = {
     ...kindChanges(profile, kind, job),
     ...choice('checkType', options.checkTypes.find(({ value }) => value === code) ?? options.checkTypes[0]),
-    ...choice('riskLevel', options.levels.find(({ text }) => text === '一般隐患') ?? options.levels[0]),
-    ...containing('riskType', options.categories, '履职'), ...containing('punishType', options.tags, '--'),
+    ...choice('riskLevel', options.levels.find(({ text }) => text === '一般隐患')
+      ?? (profile.presetsLess ? undefined : options.levels[0])),
+    ...(!profile.presetsLess && {
+      ...containing('riskType', options.categories, '履职'), ...containing('punishType', options.tags, '--'),
+    }),
     ...containing('riskStatic', options.statics, '否'), ...containing('trainif', options.trainings, '否'),
     fillUnit: unit?.org ?? '', fillUnitName: unit?.orgName ?? '',
   }

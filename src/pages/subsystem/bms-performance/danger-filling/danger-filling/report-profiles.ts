@@ -47,6 +47,8 @@ export interface ReportProfile {
   /** What must be filled in, in the order in which it is asked for. */
   required: (keyof ReportForm)[]
   leavesOutCategory?: string
+  /** A new report says nothing of category and tag until the user does. */
+  presetsLess?: boolean
   loadStandards: () => Promise<Option[]>
   classify: (form: ReportForm, options: ReportOptions) => Promise<Classification | undefined>
   deadlineFrom: 'checkTime' | 'fillTime'
@@ -94,6 +96,7 @@ export const firstProfile: ReportProfile = {
     'riskDescribe', 'addressCode', 'riskLevel', 'riskType', 'riskStatic',
   ],
   leavesOutCategory: '品质问题',
+  presetsLess: true,
   loadStandards: async () =>
     toOptions((await dangerDictApi.getDicData(['thirdYh', 'controlPart']))?.thirdYh, 'id', 'gradePath'),
   classify: chooseFromList,

@@ -4,7 +4,7 @@ import {
 } from '@/api/service/hidden-danger'
 import { choosePeople } from '@/hooks/choosePeople'
 import { pickOption } from '@/hooks/pick'
-import { explain, Refusal, send, useSteps } from '@/hooks/submit'
+import { explain, Refusal, useSteps } from '@/hooks/submit'
 import { useLater } from '@/hooks/timers'
 import { uploadsEnded } from '@/hooks/uploadsEnded'
 import { useLoad } from '@/hooks/useLoad'
@@ -50,9 +50,9 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
 
   // ---- opening ---------------------------------------------------------------------------------------
 
-  const loadDanger = () => send(() => (type === 'SH' ? dangerTodoApi.getUnconfirmRiskDetail(id)
+  const loadDanger = () => (type === 'SH' ? dangerTodoApi.getUnconfirmRiskDetail(id)
     : type === 'SG' ? dangerTodoApi.getBusManageRiskDetail(id)
-    : dangerTodoApi.getMainSubDetail(id)))
+    : dangerTodoApi.getMainSubDetail(id))
 
   /** The form is shown when it can be filled in. */
   const opening = useLoad(async () => {
@@ -69,7 +69,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     if (start.isOwnPlaza) place.choosePlaza({ id: fillUnit, title: fillUnitName })
     if (query.code) await place.placeByCode(query.code).catch(explain)
     return true
-  }, false, { tell: true })
+  }, false)
 
   if (isQuick) void confirm(quickHints, { title: '填报说明', confirmText: '知道了', cancelText: '' })
 
@@ -178,9 +178,9 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     if (!(await duplicates.passes(report))) return false
     duplicates.clear()
     if (isQuick) report.subList[0]!.isFast = 1
-    const filed = await busyWhile(() => send(() => hiddenDangerApi.riskFill(report)))
+    const filed = await busyWhile(() => hiddenDangerApi.riskFill(report))
     if (!filed) throw new Refusal('填报失败，请稍后重试')
-    showMessage({ type: 'success', lines: ['填报成功！'] }, 1000)
+    showMessage({ type: 'success', lines: ['填报成功！'] })
     await new Promise<void>(resolve => later(1000, resolve))
     Object.assign(form.value, clearedDanger())
     return true
@@ -192,7 +192,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
   const completeTask = async (opinion: string) =>
     !query.taskId
     || steps
-      .step('task', () => dangerTodoApi.completeTask(completion(opinion)))
+      .step('task', () => dangerTodoApi.completeTask(completion(opinion)), { once: true })
       .then(
         () => true,
         reason => {
@@ -209,11 +209,11 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
 
     const isTaskDone = type !== 'SH' || (await completeTask(opinion || '同意'))
     // Saved once: a second try may only be for its task.
-    if (type === 'SH') await steps.step('danger', () => dangerTodoApi.saveMainSubRiskByMerchant(report))
-    else if (type === 'SG') await send(
-      () => dangerTodoApi.saveMainSubRiskByBusiness({ ...report, flowObj: completion(opinion) })
-    )
-    else await send(() => dangerTodoApi.updateMainSubRisk({ ...report, id }))
+    if (type === 'SH') {
+      await steps.step('danger', () => dangerTodoApi.saveMainSubRiskByMerchant(report), { once: true })
+    } else if (type === 'SG') {
+      await dangerTodoApi.saveMainSubRiskByBusiness({ ...report, flowObj: completion(opinion) })
+    } else await dangerTodoApi.updateMainSubRisk({ ...report, id })
     // A merchant's danger was opened from its detail page, which is done with, too.
     if (!host.hideHeader) await goBack(type === 'SH' ? 2 : 1)
     return isTaskDone
@@ -233,7 +233,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     if (!(await confirm('请确认是否要关闭当前隐患？', { title: '关闭隐患确认', confirmText: '确认' }))) return false
     await busyWhile(async () => {
       await completeTask('隐患关闭并作废')
-      await send(() => dangerTodoApi.riskClose(id))
+      await dangerTodoApi.riskClose(id)
     })
     return goBack()
   })
@@ -245,6 +245,8 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
   }
 
   return reactive({
+    /** It has gone out and can't be changed any more. */
+    isSaved: computed(() => steps.has('danger')),
     id, type, isQuick, form, fields, opening, isSeveral, isBusy, problem, canRectifyAtOnce, check: duplicates.check,
     scan: place.scan, signInByBeacon: place.signInByBeacon, showSimilar: duplicates.showSimilar,
     submit, close, validateForm,

@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { type DangerSubmission, hiddenDangerApi } from '@/api/service/hidden-danger'
-import { explain, Refusal, send } from '@/hooks/submit'
+import { explain, Refusal } from '@/hooks/submit'
 import { useLater } from '@/hooks/timers'
 import { busyWhile, openSheet, toast } from '@/runtime'
 import CheckSheet from './components/check-sheet.vue'
@@ -43,7 +43,7 @@ export function useDuplicateCheck(tellsFailure: boolean) {
 
   /** What is asked about the photos; undefined where the server makes no check. */
   async function compareDescriptions(report: DangerSubmission) {
-    const entries = (await send(() => hiddenDangerApi.aiCheck(report))).subList
+    const entries = (await hiddenDangerApi.aiCheck(report)).subList
     if (!Array.isArray(entries)) throw new Refusal(failed)
     if (!entries[0]?.id) return
     for (const { id = '', addressCode, descRepeatIds } of entries) {
@@ -63,7 +63,7 @@ export function useDuplicateCheck(tellsFailure: boolean) {
     const isWanted = () => mine === turn && check.state === 'running'
     await pause(3000)
     for (let tries = 0; tries < mostTries && isWanted(); tries++) {
-      const results = await send(() => hiddenDangerApi.getAiCheckRes(questions))
+      const results = await hiddenDangerApi.getAiCheckRes(questions)
       if (!isWanted()) return
       if (results.every(({ photoIsRepeat }) => photoIsRepeat === '0' || photoIsRepeat === '1')) {
         for (const { riskId, addressCode, repeatRiskIds = '' } of results.filter(
@@ -109,7 +109,7 @@ export function useDuplicateCheck(tellsFailure: boolean) {
   /** The earlier dangers that the last check has found. */
   async function showSimilar() {
     const ids = [...descriptions.values(), ...photos.values()].flat()
-    const dangers = await busyWhile(() => send(() => hiddenDangerApi.getRiskByIds(ids))).catch(explain)
+    const dangers = await busyWhile(() => hiddenDangerApi.getRiskByIds(ids)).catch(explain)
     if (dangers) void openSheet(SimilarSheet, { dangers }, { firm: true })
   }
 

@@ -2,7 +2,7 @@ import type { Ref } from 'vue'
 import { type CodeInfo, hiddenDangerApi } from '@/api/service/hidden-danger'
 import { openScanner } from '@/hooks/openScanner'
 import { pickOption } from '@/hooks/pick'
-import { explain, send } from '@/hooks/submit'
+import { explain } from '@/hooks/submit'
 import { useBeacons } from '@/hooks/useBeacons'
 import { busyWhile, openSheet, toast } from '@/runtime'
 import type { Model } from '@/utils/fields'
@@ -45,10 +45,11 @@ export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
 
   /** The plaza rectifies, too, unless another unit is chosen. Choosing the same one again changes nothing. */
   function choosePlaza(unit: Unit) {
+    if (unit.projectId || unit.id !== project.unit) project = { unit: unit.id, id: unit.projectId || `PG_${unit.id}` }
     if (unit.id === form.value.belongUnit) return
-    project = { unit: unit.id, id: unit.projectId || `PG_${unit.id}` }
     Object.assign(form.value, {
       belongUnit: unit.id, belongUnitName: unit.title, ...noPosition, ...rectifyUnitChanges(unit),
+      places: form.value.places.map(place => ({ ...place, ...noPosition })),
     })
     positions().catch(() => {})
   }
@@ -70,7 +71,7 @@ export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
 
   /** For a page that was opened with the text of a code. */
   async function placeByCode(code: string) {
-    const [place] = (await send(() => hiddenDangerApi.getMerchantPositionByQRCode(code))) ?? []
+    const [place] = (await hiddenDangerApi.getMerchantPositionByQRCode(code)) ?? []
     if (!place) return
     const { projectOrgId: id, projectName: title, projectId } = place.infos
     choosePlaza({ id, title, projectId })
@@ -88,7 +89,7 @@ export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
   }
 
   async function signInByCode(code: string) {
-    const place = await send(() => hiddenDangerApi.getCodeInfoByCodeNum(code))
+    const place = await hiddenDangerApi.getCodeInfoByCodeNum(code)
     if (place) await signIn(place)
   }
   const scan = () => openScanner({ success: ({ result }) => void busyWhile(() => signInByCode(result)).catch(explain) })

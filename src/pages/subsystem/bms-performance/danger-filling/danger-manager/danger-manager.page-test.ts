@@ -104,6 +104,7 @@ test('a merchant\'s danger is rejected with a reason, or confirmed and counted e
   }
   await tap('整改截至时间')
   await tap('确定')
+  await seeNot('请填写表单必填项！')
   await tap('确认提交')
   await until(() => waiting() === before - 2, 'the count has gone down again')
 })

@@ -1,0 +1,95 @@
+import { beforeEach, expect, test } from 'vitest'
+import { expireTokens } from '@demo/people'
+import { find, openApp, reply, requests, see, tap, type, until } from '../../tests/app'
+import { busy, goBack, keepFile, pageStack, readFile, storage } from '@/runtime'
+import { readToken, readUser, saveToken, saveUser } from '@/utils'
+import { hasMenuAuth } from '@/utils/permissions'
+import { keepUnsent, signOut } from '@/utils/session'
+import { get } from './http'
+import { userApi } from './service/user'
+
+const routes = () => pageStack().map(({ route }) => route.split('/').at(-1))
+const signIn = async (account: string) => {
+  await type('请输入您的账号(非Ko用户使用手机号码)', account)
+  await type('请输入密码', 'Norvane123')
+  await tap('登 录')
+}
+const search = () => document.querySelector<HTMLInputElement>('[data-route$="message/list"] input')!
+
+beforeEach(async () => {
+  await openApp('pages/main-platform/module/message/list', { as: 'manager' })
+  await until(() => hasMenuAuth('dangerFilling'), 'the rights are known')
+  await tap('历史消息')
+  await type('请输入你要查询的关键字', '消防')
+})
+
+async function expire() {
+  expireTokens()
+  busy('an indicator that nobody ends')
+  await userApi.getUserInfo().catch(() => {})
+  await until(() => routes().at(-1) === 'index', 'the sign-in page opens')
+}
+
+test('who has to sign in again finds his pages as he left them, and nobody reaches them before', async () => {
+  await expire()
+  expect([routes(), readUser(), readToken(), hasMenuAuth('dangerFilling')]).toEqual([
+    ['main', 'list', 'index'], {}, '', false,
+  ])
+  expect([await goBack(), await goBack(2)]).toEqual([false, false])
+  await tap('短信验证码登录')
+  await until(() => routes().at(-1) === 'smscode', 'another way to sign in opens')
+  await goBack(5)
+  expect(routes()).toEqual(['main', 'list', 'index'])
+  await signIn('manager')
+  await until(() => routes().length === 2, 'the pages are back')
+  expect([search().value, hasMenuAuth('dangerFilling'), find('an indicator that nobody ends')])
+    .toEqual(['消防', true, undefined])
+})
+
+test('anybody else starts afresh, and finds nothing of the former user', async () => {
+  storage.set('draft', 'private')
+  await expire()
+  await signIn('worker')
+  await until(() => routes().join() === 'main', 'the home tab opens')
+  expect([readUser().fullName, storage.get('draft'), document.querySelectorAll('[data-route]').length])
+    .toEqual(['陈大勇', '', 1])
+})
+
+test('the silent sign-in serves all requests that wait, once, and leaves the user where he is', async () => {
+  saveUser({ ...readUser(), __account: 'manager', __password: 'Norvane123' })
+  expect(localStorage.getItem('$user')).not.toContain('Norvane123')
+  saveToken()
+  const unknown = Response.json({}, { status: 401 })
+  reply('/api/thing', ({ headers }) =>
+    (headers.get('authorization') === 'Bearer' ? unknown : { code: 200, success: true, data: 7 }))
+  expect(await Promise.all([get('/api/thing')(), get('/api/thing')()])).toEqual([7, 7])
+  expect([requests('mobile/token').length, requests('/api/thing').length, routes()]).toEqual([1, 4, ['main', 'list']])
+  // Refused for good: the session is over.
+  reply('/api/thing', Response.json({}, { status: 401 }))
+  await get('/api/thing')().catch(() => {})
+  await until(() => routes().at(-1) === 'index', 'the sign-in page opens')
+})
+
+test('a late reply to a former user changes nothing', async () => {
+  let arrive = () => {}
+  const wait = new Promise<void>(resolve => (arrive = resolve))
+  reply('/api/late', () => wait.then(() => Response.json({ code: 200, success: true, data: 'his' })))
+  const late = get('/api/late')().catch(() => 'dropped')
+  await until(() => requests('/api/late').length, 'the request is on its way')
+  saveUser({ userId: 'next' })
+  arrive()
+  expect(await late).toBe('dropped')
+})
+
+test('a sign-out leaves nothing but what belongs to the phone, and what is not sent yet', async () => {
+  const [lost, kept] = await Promise.all(['a', 'b'].map(name => keepFile(new File([name], `${name}.jpg`))))
+  keepUnsent('queue')
+  storage.set('queue', [kept])
+  storage.set('COMPONENTS_USER_RECENT', ['somebody'])
+  await signOut()
+  await see('登 录')
+  expect([storage.get('COMPONENTS_USER_RECENT'), storage.get('$user'), storage.get('queue')]).toEqual(['', '', [kept]])
+  expect(storage.get('__FIRST_LAUNCH_FLAG1')).toBe('true')
+  await until(async () => !(await readFile(lost!)), 'the file has gone')
+  expect(await readFile(kept!)).toBeDefined()
+})

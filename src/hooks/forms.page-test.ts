@@ -1,0 +1,71 @@
+import { beforeEach, expect, test } from 'vitest'
+import { defineComponent, h, ref } from 'vue'
+import { breakNetwork, find, holdFiles, openApp, photo, reply, see, seeNot, show, tap, until } from '../../tests/app'
+import FieldList from '@/components/field-list/field-list.vue'
+import FilterBar from '@/components/filter-bar/filter-bar.vue'
+import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
+import { goBack, openPage } from '@/runtime'
+import type { Field, Model } from '@/utils/fields'
+import { fieldText } from './changeField'
+import { submit, useSteps } from './submit'
+
+beforeEach(() => openApp('', { as: 'worker' }))
+
+test('a submission waits for the files of its own page, and stops when one has not arrived', async () => {
+  let arrive = () => {}
+  const wait = new Promise<void>(resolve => (arrive = resolve))
+  reply('sysFile/upload', () => wait.then(() => undefined))
+  show(NvImageUpload, { type: ['albumImage'] })
+  holdFiles(await photo())
+  await tap('添加图片')
+  await see('上传中,请稍后...')
+
+  await openPage('pages/main-platform/module/mine/about')
+  expect(await submit('', () => Promise.resolve())).toBe(true)
+  await goBack()
+  const sent = submit('', () => Promise.resolve())
+  breakNetwork('sysFile/upload')
+  arrive()
+  expect(await sent).toBe(true)
+
+  holdFiles(await photo('b.jpg'))
+  await tap('添加图片')
+  await see('点击重试')
+  expect(await submit('', () => Promise.resolve())).toBe(false)
+  await see('有文件未上传成功，请点击重试或将其删除')
+})
+
+test('a step is taken again only when what it sends has changed, or never', async () => {
+  const steps = useSteps()
+  const sent: string[] = []
+  const save = (text: string) => steps.step('save', async () => sent.push(text), { sends: { text } })
+  const complete = (text: string) => steps.step('complete', async () => sent.push(text), { sends: text, once: true })
+  await save('first')
+  await save('first')
+  await complete('task')
+  await save('corrected')
+  await complete('task again')
+  expect([sent, steps.has('complete')]).toEqual([['first', 'task', 'corrected'], true])
+})
+
+test('choices keep earlier ticks and whole names, and a cleared filter takes along what hung on it', async () => {
+  const shops: Field = {
+    key: 'shops', textKey: 'names', label: '店铺', kind: 'choices',
+    options: [{ value: 1, text: 'Zara, Home' }, { value: 2, text: '书店' }, { value: 3, text: '茶饮' }],
+  }
+  expect(fieldText(shops, { shops: '1', names: 'Zara, Home' })).toBe('Zara, Home')
+  const record = ref<Model>({ shops: '1', names: 'Zara, Home', floor: 'F1', room: '101' })
+  const fields: Field[] = [{ key: 'floor', label: '楼层', clears: ['room'] }, { key: 'room', label: '房间' }]
+  const update = { 'onUpdate:modelValue': (value: object) => void (record.value = value as Model) }
+  show(defineComponent(() => () => [
+    h(FieldList, { modelValue: record.value, fields: [shops], ...update }),
+    h(FilterBar, { modelValue: record.value, fields, ...update }),
+  ]))
+  await tap('店铺')
+  await tap('书店')
+  await tap('确定(2)')
+  await until(() => record.value.shops === '1,2', 'both are chosen')
+  await tap('清除楼层')
+  await seeNot('101')
+  expect([record.value.floor, record.value.room, find('清除房间')]).toEqual(['', '', undefined])
+})

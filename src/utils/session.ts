@@ -1,0 +1,73 @@
+import { clearFiles, cover, pageStack, relaunch, storage, uncover } from '@/runtime'
+import { clearToken, clearUser, homeTabOf, type LoginMode, readLoginMode, readUser, type UserRecord } from '.'
+import { saveMenuAuth } from './permissions'
+
+const rightsKey = 'COMMON_AUTH'
+
+/** What belongs to the phone; all else in its storage is the user's and goes with him. */
+const ofPhone = new Set([
+  '__FIRST_LAUNCH_FLAG1', '__IS_AGREE_PRIVACY1', '__SAAS_SELECT', 'SERVER_URL', '$NVY_LOGIN', '$NVY_IAMTYPE',
+  'POWERMANAGER_FLAG', 'COMMON_ALERT', 'NVY_TABSTITLE_1', 'NVY_ISSELECTLIST_1',
+])
+/** Whose data lie on the phone. */
+const ownerKey = '$owner'
+/** Keys of what a user has not sent yet: it outlives his sign-out, but never meets another user. */
+const unsent = new Set<string>()
+export const keepUnsent = (key: string) => void unsent.add(key)
+
+function wipe(isKept: (key: string) => boolean = () => false) {
+  Object.keys(localStorage).filter(key => !ofPhone.has(key) && !isKept(key)).forEach(key => storage.remove(key))
+  // Chosen files go, too, unless what is kept names them.
+  const rest = JSON.stringify({ ...localStorage })
+  void clearFiles(path => rest.includes(path))
+}
+
+const signInPages: Record<LoginMode, string> = {
+  USUAL: 'pages/main-platform/login/index', IAM: 'pages/main-platform/login/iam',
+}
+/** The sign-in page of the way in that was used last. */
+export const openSignIn = () => relaunch(signInPages[readLoginMode()])
+
+export function signOut() {
+  const mode = readLoginMode()
+  wipe(key => unsent.has(key) || key === ownerKey)
+  // The identity provider knows the user, too, and would let them in again at once.
+  return relaunch(signInPages[mode], mode === 'IAM' ? { out: true } : {})
+}
+
+/** Whose pages wait below the sign-in page, with his rights. */
+let waiting: { userId?: string; rights: (string | number)[] } | undefined
+
+/** The server does not know the user any more: he signs in above his open pages and goes on. */
+export function expireSession() {
+  const { userId } = readUser()
+  const rights = storage.get<(string | number)[]>(rightsKey) || []
+  clearUser()
+  clearToken()
+  storage.remove(rightsKey)
+  if (userId) storage.set(ownerKey, userId)
+  // A tab by itself holds nothing that would be lost.
+  if (!userId || pageStack().length < 2) return openSignIn()
+  waiting = { userId, rights }
+  return cover(signInPages[readLoginMode()])
+}
+
+/** Before a user's record is stored: what another one has left must not meet him. */
+export function receive({ userId = '' }: UserRecord) {
+  if (storage.get(ownerKey) && storage.get(ownerKey) !== userId) {
+    const [token, mode] = [storage.get('$token'), readLoginMode()]
+    wipe()
+    storage.set('$token', token)
+    storage.set('$NVY_LOGIN', mode)
+  }
+  storage.set(ownerKey, userId)
+}
+
+/** Where a user who has signed in goes on: at his open pages, or at home. */
+export async function enterPages(user: UserRecord, home = homeTabOf(user)) {
+  const isBack = waiting?.userId === user.userId
+  const rights = waiting?.rights ?? []
+  waiting = undefined
+  if (isBack) saveMenuAuth(rights)
+  return (isBack && (await uncover())) || relaunch(home)
+}
