@@ -5,6 +5,8 @@ import tailwind from '@tailwindcss/vite'
 import { VantResolver } from '@vant/auto-import-resolver'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
+import { offline } from './scripts/offline.ts'
+import { oldTransforms } from './scripts/old-transforms.ts'
 import { builtPages, demoBackEnd, vantStyles } from './scripts/vite-plugins.ts'
 
 // Settings come from the environment, then .env, then the documented defaults.
@@ -42,16 +44,18 @@ const contentPolicy = [
 export default defineConfig({
   base: './',
   define: { __APP_VERSION__: JSON.stringify(JSON.parse(readFileSync('package.json', 'utf8')).version) },
-  plugins: [...plugins(), demoBackEnd()],
+  plugins: [...plugins(), demoBackEnd(), offline()],
+  css: { postcss: { plugins: [oldTransforms()] } },
   optimizeDeps: { include: packages },
   resolve: { alias: { '@demo': dir('demo'), '@': dir('src') } },
   server: { port: Number(process.env.PORT) || 5173, strictPort: true },
   preview: {
-    port: Number(process.env.PORT) || 5173, strictPort: true,
+    // Not that of `npm start`: the built app stays in the browser's cache and would be shown there.
+    port: Number(process.env.PORT) || 4173, strictPort: true,
     headers: { 'Content-Security-Policy': contentPolicy },
   },
   build: {
-    target: 'es2022',
+    target: ['ios15.4', 'chrome100'],
     // Preload lists would name every page in the first script.
     modulePreload: false,
     chunkSizeWarningLimit: 900,

@@ -22,7 +22,7 @@ export default mergeConfig(vite, defineConfig({
             api: { strictPort: false }, // several runs side by side
             screenshotFailures: false,
             provider: playwright({
-              launchOptions: { executablePath: findBrowser() }, contextOptions: { locale: 'zh-CN', hasTouch: true },
+              launchOptions: { executablePath: findBrowser() }, contextOptions: { locale: 'zh-CN', hasTouch: true, reducedMotion: 'reduce' },
             }),
             instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
           },

@@ -3,7 +3,8 @@ import { dirname, join } from 'node:path'
 import { getRequestListener } from '@hono/node-server'
 import type { Connect, Plugin, Rolldown, ViteDevServer } from 'vite'
 import { createServer } from 'vite'
-import { launchPage, routes, tabItems } from '../src/pages.ts'
+import { routes } from '../src/pages.ts'
+import { launchPage, tabItems } from '../src/tabs.ts'
 
 /** A chunk and all that it imports at once. */
 function filesOf(bundle: Rolldown.OutputBundle, file: string, found = new Set<string>()): Set<string> {
@@ -26,30 +27,23 @@ function filesOfPages(bundle: Rolldown.OutputBundle): Record<string, string[]> {
 }
 
 const pagesModule = 'virtual:built-pages'
+/** The pages that a start may lead to. */
+const firstModule = 'virtual:first-pages'
+const isFirst = (route: string) =>
+  route === launchPage || route.includes('/login/') || tabItems.some(item => item.route === route)
 
 /** One lazily loaded chunk for each route whose file exists; components beside pages stay components. */
 export function builtPages(): Plugin {
   return {
     name: 'built-pages',
-    resolveId: id => (id === pagesModule ? `\0${pagesModule}` : undefined),
+    resolveId: id => (id === pagesModule || id === firstModule ? `\0${id}` : undefined),
     load(id) {
-      if (id !== `\0${pagesModule}`) return
-      const built = [...routes].filter(route => existsSync(`src/${route}.vue`))
+      if (id !== `\0${pagesModule}` && id !== `\0${firstModule}`) return
+      const wanted = [...routes].filter(route => id === `\0${pagesModule}` || isFirst(route))
+      const built = wanted.filter(route => existsSync(`src/${route}.vue`))
       return `export default {\n${built.map(route => `'${route}': () => import('/src/${route}.vue'),`).join('\n')}\n}`
     },
-    /** Tells the app which files make up each page, so that it can ask for them at once. */
-    generateBundle(_, bundle) {
-      const pages = filesOfPages(bundle)
-      const files = [...new Set(Object.values(pages).flat())]
-      const source =
-        JSON.stringify(
-          { files, pages: Object.fromEntries(
-            Object.entries(pages).map(([route, own]) => [route, own.map(file => files.indexOf(file))])
-          ) },
-        )
-      this.emitFile({ type: 'asset', fileName: 'page-files.json', source })
-    },
-    /** The same for the start, which nearly always leads to the home tab. */
+    /** The start nearly always leads to the home tab: its files are asked for at once. */
     transformIndexHtml: {
       order: 'post',
       handler(_, { bundle, chunk }) {

@@ -10,6 +10,16 @@ const log = (moment: string, detail: unknown) => console.log(`▓ Android Permis
 const permissionTips = Object.fromEntries(Object.entries(androidPermissionTitles).map(([key, title]) =>
   [`android.permission.${key}`, { title: `正在申请${title}权限`, reason: androidPermissionReasons[key]! }]))
 
+/** All pages come to the phone in the background, to open without a network, too. */
+async function keepOffline() {
+  if (import.meta.env.DEV || !('serviceWorker' in navigator)) return
+  try {
+    await navigator.serviceWorker.register(`${import.meta.env.BASE_URL}sw.js`)
+  } catch (error) {
+    console.info('Pages are fetched when they are opened', error)
+  }
+}
+
 /** What the app sets up on the phone at its start, beside its first page. */
 export function launch() {
   const { osName } = phone.system()
@@ -28,5 +38,6 @@ export function launch() {
     })
   }
   void phone.lockOrientation('portrait-primary')
+  void keepOffline()
   setTimeout(push.init, pushDelay)
 }

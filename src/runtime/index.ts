@@ -10,6 +10,7 @@ export {
   usePage, usePageQuery, usePageTitle,
 } from './page'
 export * from './phone'
+export { watchScreen } from './screen'
 export { storage } from './storage'
 export { openVault, vault } from './vault'
 export * from './windows'

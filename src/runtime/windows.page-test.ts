@@ -48,6 +48,7 @@ const Probe = defineComponent({
 })
 let slowPage: Promise<void> = Promise.resolve()
 
+vi.mock('virtual:first-pages', () => ({ default: {} }))
 vi.mock('virtual:built-pages', () => {
   const page = () => Promise.resolve({ default: Probe })
   const plain = [

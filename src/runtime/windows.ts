@@ -1,5 +1,6 @@
 import { type Component, computed, markRaw, nextTick, reactive, shallowReactive, shallowRef, watch } from 'vue'
-import { frameOf, launchPage, type RouteOf, routes, tabItems } from '@/pages'
+import type { Frame, RouteOf } from '@/pages'
+import { launchPage, tabItems } from '@/tabs'
 import {
   type Address, type PageQuery, type QueryInput, readAddress, resolveRoute, toQuery, writeAddress,
 } from './address'
@@ -45,9 +46,23 @@ export function usePageClose() {
 
 // ---- opening and closing -------------------------------------------------------------------------
 
-/** The code of each page that is built, by its route. */
-export type PageTable = Record<string, (() => Promise<{ default: Component }>) | undefined>
-let builtPages: PageTable = {}
+type PageCode = Record<string, (() => Promise<{ default: Component }>) | undefined>
+/** All that can be opened. */
+export interface PageTable {
+  /** Of each page that is built. */
+  code: PageCode
+  routes: Set<string>
+  frameOf: (route: string) => Frame
+}
+/** The pages that a start leads to, which draw their own bars; the whole table comes after them. */
+let firstPages: PageCode = {}
+let loadTable: () => Promise<PageTable>
+let table: Promise<PageTable> | undefined
+export const pageTable = () => (table ??= loadTable().catch((error: unknown) => {
+  table = undefined
+  throw error
+}))
+
 let lastId = 0
 /** A network that hangs must not keep the user behind the indicator. */
 const longestWait = 20_000
@@ -55,27 +70,33 @@ const tooLong = () => new Promise<never>((_, reject) => setTimeout(reject, longe
 
 /** Undefined, after telling the user, when there is no such page or its code does not arrive. */
 async function createPage(route: string, query: PageQuery, secret: boolean): Promise<Page | undefined> {
-  const load = builtPages[route]
-  if (!load) {
-    console.error(routes.has(route) ? 'Page not built yet:' : 'Unknown page:', route)
-    toast(routes.has(route) ? '该功能正在建设中' : '页面不存在')
-    return
-  }
   let endBusy: (() => void) | undefined
   const slow = setTimeout(() => (endBusy = busy()), 400)
   try {
-    const { default: component } = await Promise.race([load(), tooLong()])
-    return {
-      id: ++lastId, route, query, secret, component: markRaw(component),
-      frame: frameOf(route), title: shallowRef(frameOf(route).bar ?? ''), isTab: isTabRoute(route),
-      moments: { show: new Set(), ready: new Set(), hide: new Set() }, backHooks: new Set(),
-    }
+    return await Promise.race([makePage(route, query, secret), tooLong()])
   } catch (error) {
     console.error('Page did not load:', route, error)
     toast('页面加载失败，请检查网络后重试')
   } finally {
     clearTimeout(slow)
     endBusy?.()
+  }
+}
+
+async function makePage(route: string, query: PageQuery, secret: boolean): Promise<Page | undefined> {
+  const isFirst = route in firstPages
+  const { code, routes, frameOf } = isFirst ? { code: firstPages } as PageTable : await pageTable()
+  const load = code[route]
+  if (!load) {
+    console.error(routes.has(route) ? 'Page not built yet:' : 'Unknown page:', route)
+    toast(routes.has(route) ? '该功能正在建设中' : '页面不存在')
+    return
+  }
+  const { default: component } = await load()
+  const frame = isFirst ? { overlay: false } : frameOf(route)
+  return {
+    id: ++lastId, route, query, secret, component: markRaw(component), frame, title: shallowRef(frame.bar ?? ''),
+    isTab: isTabRoute(route), moments: { show: new Set(), ready: new Set(), hide: new Set() }, backHooks: new Set(),
   }
 }
 
@@ -228,10 +249,11 @@ const isClosed = (route: string) => beforeHome.test(route) || closedToLinks.test
 const addressOf = (page: Page) => (page.secret || isClosed(page.route) ? '#/' : `#${writeAddress(page)}`)
 
 /** Opens the launch page; a page named by the address follows once the user is in. */
-export async function startWindows(pages: PageTable) {
-  builtPages = pages
+export async function startWindows(first: PageCode, load: typeof loadTable) {
+  firstPages = first
+  loadTable = load
   const address = readAddress(location.hash)
-  if (routes.has(address.route) && !isClosed(address.route)) addressed = address
+  if (address.route && !isClosed(address.route)) addressed = address
   startHistory({
     addresses: () => stack.value.map(addressOf),
     back: async steps => !answerNo() && goBack(steps, 'key'),

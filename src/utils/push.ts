@@ -1,5 +1,4 @@
-import { asset, type NotificationEvent, openPage, phone, storage, switchTab } from '@/runtime'
-import { routes } from '@/pages'
+import { asset, type NotificationEvent, openPage, pageTable, phone, storage, switchTab } from '@/runtime'
 import { appConfig } from '@/settings'
 import { readOpenCloseTime, readUser } from '.'
 
@@ -28,10 +27,11 @@ function arrived({ alertSound = '' }: NonNullable<NotificationEvent['extras']>) 
   else setTimeout(() => phone.audio.playInBackground(sound), backgroundPause)
 }
 
-function opened({ pushCode, openType, pkId, pageUrl = '' }: NonNullable<NotificationEvent['extras']>) {
+async function opened({ pushCode, openType, pkId, pageUrl = '' }: NonNullable<NotificationEvent['extras']>) {
   if (!pushCode || String(openType) !== '2') return
   if (pushCode === 'bpm') return void switchTab('pages/main-platform/tabBar/pended')
   const [route = ''] = pageUrl.split('?')
+  const { routes } = await pageTable()
   if (!routes.has(route.replace(/^\//, ''))) return log('不是应用内的页面：', pageUrl)
   log(`PUSH_${pushCode}`, pkId)
   storage.set(`PUSH_${pushCode}`, pkId)
@@ -62,7 +62,7 @@ export const push = {
       log('通知事件回调：', JSON.stringify(event))
       if (!event.extras) return
       if (event.notificationEventType === 'notificationArrived') arrived(event.extras)
-      if (event.notificationEventType === 'notificationOpened') opened(event.extras)
+      if (event.notificationEventType === 'notificationOpened') void opened(event.extras)
     })
     service.addConnectEventListener(event => log('连接状态回调：', JSON.stringify(event)))
   },

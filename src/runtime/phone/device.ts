@@ -2,9 +2,10 @@ import { toast } from '../dialogs'
 
 /** The orientation the screen is held in, whichever way the phone is turned. */
 export async function lockOrientation(orientation: 'portrait-primary' | 'landscape') {
-  const screenOrientation = screen.orientation as ScreenOrientation & { lock?: (to: string) => Promise<void> }
+  // Old iPhones have none at all.
+  const screenOrientation = screen.orientation as (ScreenOrientation & { lock?: (to: string) => Promise<void> }) | undefined
   // A desktop browser has nothing to turn.
-  await screenOrientation.lock?.(orientation).catch(() => {})
+  await screenOrientation?.lock?.(orientation).catch(() => {})
 }
 
 /** Offers a number to the dialler. */

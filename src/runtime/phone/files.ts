@@ -105,8 +105,15 @@ export const fileDialog = {
       input.accept = extension.length ? extension.map(name => `.${name}`).join() : accepts[source]
       input.multiple = count > 1 && !source.startsWith('camera')
       if (source.startsWith('camera')) input.capture = 'environment'
-      input.onchange = () => resolve([...(input.files ?? [])])
-      input.oncancel = () => resolve([])
+      const end = (files: File[]) => {
+        input.remove()
+        resolve(files)
+      }
+      input.onchange = () => end([...(input.files ?? [])])
+      input.oncancel = () => end([])
+      // Old iPhones lose what is chosen in a field that stands nowhere.
+      input.hidden = true
+      document.body.append(input)
       input.click()
     }),
 }
