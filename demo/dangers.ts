@@ -6,52 +6,10 @@ import { dictionaries, nameOf } from './dictionaries.ts'
 import { type Member, membersBelow, plazas, type Unit, unitAbove, unitById } from './organisation.ts'
 import type { Account } from './people.ts'
 import { cell, newId, table } from './store.ts'
-import { hoursAgo } from './time.ts'
+import { merchants, type PlacedPosition, positions, positionText } from './places.ts'
+import { endOf, millisecondsOf, startOf, timeText } from './time.ts'
 
 const dayLength = 86_400_000
-/** "YYYY-MM-DD HH:mm:ss", some days from now. */
-export const timeText = (days = 0) => hoursAgo(-24 * days)
-const startOf = (time: string) => `${time.slice(0, 10)} 00:00:00`
-const endOf = (time: string) => `${time.slice(0, 10)} 23:59:59`
-
-// ---- positions ------------------------------------------------------------------------------------
-
-export interface PlacedPosition {
-  id: string
-  name: string
-  localId: string
-  /** The plaza. */
-  unitId: string
-  controlArea: string
-  controlAreaName: string
-  /** Text of the code on its wall. */
-  code: string
-  btMajor: number
-  btMinor: number
-}
-
-const places: [name: string, type: string][] = [
-  ['高压配电室', '设备机房'], ['消防泵房', '设备机房'], ['中庭', '公共区域'], ['餐饮后厨', '商铺'], ['疏散楼梯', '疏散通道'], ['卸货平台', '后勤区域'],
-  ['电梯机房', '设备机房'], ['地下停车场', '停车场'],
-]
-export const positionTypes = [...new Set(places.map(([, type]) => type))]
-  .map((positionName, index) => ({ id: String(index + 1), positionName }))
-const floors = ['B2', 'B1', 'F1', 'F2', 'F3', 'F4', 'F5', 'RF']
-
-/** The first plaza has more than a picker shows at once. */
-export const positions = table<PlacedPosition>(() => plazas().flatMap((plaza, plazaIndex) =>
-  Array.from({ length: plazaIndex ? 12 : 64 }, (_, index) => {
-    const [name, type] = places[index % places.length]!
-    const localId = `${floors[Math.floor(index / places.length) % floors.length]}-${String(index + 1).padStart(3, '0')}`
-    return {
-      id: `17${String(plazaIndex).padStart(4, '0')}${String(index).padStart(13, '0')}`, localId, unitId: plaza.id,
-      name: index === 9 ? '一层东区餐饮组团后勤走廊与消防水泵接合器之间的弱电间' : name,
-      controlArea: positionTypes.find(({ positionName }) => positionName === type)!.id, controlAreaName: type,
-      code: `NV-POS plaza=${plazaIndex + 1}&no=${localId}`, btMajor: 101 + plazaIndex, btMinor: index + 1,
-    }
-  })))
-/** As forms show a position and reports name it. */
-export const positionText = ({ name, localId }: Pick<PlacedPosition, 'name' | 'localId'>) => `${name}(${localId})`
 
 // ---- classifications --------------------------------------------------------------------------------
 
@@ -118,18 +76,6 @@ export function jobsOf({ unitId, deptName, unitName, positionName, isNonKo }: Ac
   }]
 }
 
-// ---- merchants ---------------------------------------------------------------------------------------
-
-export const merchants = table(() =>
-  plazas().flatMap((plaza, at) =>
-    ['鲜渔小馆', '一间书店', '云栖茶饮', '山野户外（旗舰店）'].map((name, index) => ({
-      id: `19${String(at).padStart(4, '0')}${String(index).padStart(13, '0')}`,
-      merchantName: name,
-      piazzaId: plaza.id,
-    })),
-  ),
-)
-
 // ---- dangers -------------------------------------------------------------------------------------------
 
 export const statuses = { approving: '1', rectifying: '2', accepting: '3', done: '4', void: '5' } as const
@@ -143,7 +89,7 @@ export interface Danger extends Omit<DangerRecord, 'riskStatus' | 'riskStatusNam
 export const isOpen = ({ riskStatus }: Danger) => riskStatus !== statuses.done && riskStatus !== statuses.void
 export function lightOf(danger: Danger): LightStatus {
   if (!isOpen(danger)) return 'gray'
-  const left = Date.parse(danger.rectifyDeadlineTime.replace(' ', 'T')) - Date.now()
+  const left = millisecondsOf(danger.rectifyDeadlineTime) - Date.now()
   return left < 0 ? 'red' : left < 3 * dayLength ? 'yellow' : 'green'
 }
 export const regionOf = (danger: Danger) => unitAbove(danger.belongUnit, 3)

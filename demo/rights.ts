@@ -1,6 +1,13 @@
 import type { Account } from './people.ts'
 
-/** Permission codes by area; an account holds whole areas. */
+const held: Record<string, Set<string>> = {}
+
+/** Gives permission codes to accounts; headquarters hold all. */
+export function grant(codes: string[], ...to: string[]) {
+  for (const account of ['admin', ...to]) codes.forEach(code => (held[account] ??= new Set()).add(code))
+}
+export const rightsOf = ({ account }: Account) => [...(held[account] ?? [])]
+
 const areas = {
   danger: ['dangerFilling', 'dangerManager'],
   dangerStatistics: ['importantDangerStatistics', 'dangerCheat'],
@@ -32,14 +39,8 @@ const areas = {
   ],
   attendance: ['attendance'],
 }
-type Area = keyof typeof areas
-const all = Object.keys(areas) as Area[]
 
-const areasOf: Record<string, Area[]> = {
-  admin: all,
-  manager: all,
-  worker: ['danger', 'fire', 'water', 'pump', 'building'],
-  '13900000000': ['fire', 'water', 'pump', 'building', 'merchant', 'maintenance', 'attendance'],
-}
-
-export const rightsOf = ({ account }: Account) => (areasOf[account] ?? []).flatMap(area => areas[area])
+grant(Object.values(areas).flat(), 'manager')
+const { danger, fire, water, pump, building, merchant, maintenance, attendance } = areas
+grant([danger, fire, water, pump, building].flat(), 'worker')
+grant([fire, water, pump, building, merchant, maintenance, attendance].flat(), '13900000000')

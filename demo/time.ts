@@ -1,3 +1,12 @@
-/** The plazas' local time, "YYYY-MM-DD HH:mm:ss", so many hours ago. */
-export const hoursAgo = (hours = 0) =>
-  new Date(Date.now() - hours * 3_600_000 + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ')
+import dayjs from 'dayjs'
+
+const format = 'YYYY-MM-DD HH:mm:ss'
+
+/** In the machine's own time, as the phone and its photos speak it: so many hours ago. */
+export const hoursAgo = (hours = 0) => dayjs().subtract(hours * 3600, 'second').format(format)
+/** So many days from now. */
+export const timeText = (days = 0) => hoursAgo(-24 * days)
+export const startOf = (time: string) => `${time.slice(0, 10)} 00:00:00`
+export const endOf = (time: string) => `${time.slice(0, 10)} 23:59:59`
+/** Milliseconds of such a text. */
+export const millisecondsOf = (time: string) => dayjs(time.replace(' ', 'T')).valueOf()

@@ -3,16 +3,16 @@ import type {
 } from '../../src/api/service/hidden-danger.ts'
 import { dangerSteps, startRectification } from '../danger-processes.ts'
 import {
-  checkTypeRecords, checkTypes, type Danger, dangerById, dangers, duplicateChecks, fileReport, jobsOf, merchants,
-  type PlacedPosition, positions, positionText,
-  positionTypes, recentChoices, recordOf, riskStandards, statuses, timeText, type Unconfirmed, unconfirmedById,
-  unitKinds,
+  checkTypeRecords, checkTypes, type Danger, dangerById, dangers, duplicateChecks, fileReport, jobsOf, recentChoices,
+  recordOf, riskStandards, statuses, type Unconfirmed, unconfirmedById, unitKinds,
 } from '../dangers.ts'
 import { dictionaries, nameOf } from '../dictionaries.ts'
 import { plazas, unitAbove, unitById, units } from '../organisation.ts'
 import type { Account } from '../people.ts'
+import { merchants, type PlacedPosition, positions, positionText, positionTypes } from '../places.ts'
 import { type Call, refuse, service } from '../service.ts'
 import { newId, pageOf } from '../store.ts'
+import { timeText } from '../time.ts'
 import { endProcess } from '../workflow.ts'
 import { storedFiles } from './files.ts'
 

@@ -1,6 +1,7 @@
 import { hmac } from '@noble/hashes/hmac.js'
 import { sha1 } from '@noble/hashes/legacy.js'
 import { utf8ToBytes } from '@noble/hashes/utils.js'
+import { drawnPicture } from '../pictures.ts'
 import { openService, service } from '../service.ts'
 import { newId, table } from '../store.ts'
 import { hoursAgo } from '../time.ts'
@@ -20,15 +21,6 @@ const fileOf = (value: unknown) => (value instanceof File ? value : undefined)
 const bytesOf = (file: Blob) => new Response(file, {
   headers: { 'content-type': file.type || 'application/octet-stream', 'content-security-policy': 'sandbox' },
 })
-
-/** A drawn picture for files that the seed only names, so that every record has something to show. */
-function drawnPicture(id: string) {
-  const hue = [...id].reduce((sum, char) => sum * 31 + char.charCodeAt(0), 7) % 360
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 600 400"><rect width="600" height="400" fill="hsl(${hue} 45% 82%)"/>
-    <path d="M60 330h480M110 330V150h150v180M300 330V90h190v240" fill="none" stroke="hsl(${hue} 40% 45%)" stroke-width="12"/>
-    <path d="M140 190h90M140 240h90M335 140h120M335 200h120M335 260h120" stroke="hsl(${hue} 40% 60%)" stroke-width="14"/></svg>`
-  return new Response(svg, { headers: { 'content-type': 'image/svg+xml' } })
-}
 
 const preview = ({ query }: { query: Record<string, string> }) => {
   const found = storedFiles.find(({ fileId }) => fileId === query.fileId)

@@ -1,11 +1,13 @@
 import type { Notice, NoticeQuery, RuleDocument } from '../../src/api/service/common.ts'
 import type { PageQuery } from '../../src/api/service/message.ts'
 import type { DocumentFilters } from '../../src/api/service/service-tab.ts'
+import { fileRefs } from '../pictures.ts'
 import { type Call, service } from '../service.ts'
 import { newId, pageOf, table } from '../store.ts'
+import { hoursAgo } from '../time.ts'
 
-const files = (...names: string[]) => JSON.stringify(names.map(fileName => ({ fileId: newId(), fileName })))
-const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString().slice(0, 19).replace('T', ' ')
+const files = (...names: string[]) => fileRefs('document', ...names)
+const daysAgo = (days: number) => hoursAgo(24 * days)
 
 const titles = [
   '关于开展岁末年初消防安全大检查的通知', '2026年第四季度安全履职考核结果公示', '动火作业“十不准”学习材料',
@@ -21,7 +23,7 @@ export const notices = table<PublishedNotice>(() =>
     id: newId(), title: titles[index % titles.length]!, createTime: daysAgo(index * 3),
     publishSystem: index % 4 === 3 ? '1593863542950993922' : '1601185649340866561',
     publishSystemName: index % 4 === 3 ? '【经营】' : '【安监】', publishOrgName: index % 4 === 3 ? '经营管理中心' : '安全监督管理中心',
-    icon: index % 3 === 0 ? files('现场照片.png') : '',
+    icon: index % 3 === 0 ? fileRefs('notice', '公告.png') : '',
     file: index % 2 === 0 ? files('检查通知（盖章版）.pdf', '自查表.xlsx') : '',
     noticeContent: `<h3>${titles[index % titles.length]}</h3><p>各大区、城市公司、广场：</p><p>请于<b>本月底前</b>完成自查自改，重点检查<span style="color:#e5322d">疏散通道、配电室、餐饮后厨</span>，并将结果录入系统。</p><ol><li>发现问题立即整改；</li><li>不能立即整改的，落实临时措施。</li></ol><p>特此通知。</p>`,
   })))

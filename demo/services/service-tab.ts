@@ -1,9 +1,7 @@
 import { units } from '../organisation.ts'
+import { fileRefs } from '../pictures.ts'
 import { service } from '../service.ts'
-import { newId } from '../store.ts'
 import { hoursAgo } from '../time.ts'
-
-const picture = (fileName: string) => JSON.stringify([{ fileId: newId(), fileName }])
 
 service('/api/api-project/jpaas-project/achieve/mpf', {
   'POST cityRank': () => units.filter(({ level }) => level === 2).slice(0, 5)
@@ -14,7 +12,7 @@ service('/api/api-project/jpaas-project/achieve/mpf', {
 
 const staff = [['赵建国', '工程主管'], ['孙丽华', '安全经理'], ['李雨桐', '消防设施维护保养与应急值守主管'], ['周文博', '值班员']]
 const portraits = staff.map(([name, job], index) => ({
-  name, job, coverImage: picture(`${name}.png`), contentImage: picture(`${name}事迹.png`),
+  name, job, coverImage: fileRefs('portrait', `${name}.png`), contentImage: fileRefs('portrait', `${name}事迹.png`),
   publicationTime: hoursAgo(index * 480),
 }))
 service('/api/api-construction/construction/core', { 'POST employeeStyle/queryEmployeeStyle': () => portraits })

@@ -1,4 +1,4 @@
-import { type Field, isEmptyValue, type Model } from '@/utils/fields'
+import { type Field, isEmptyValue, type Model, shownFields } from '@/utils/fields'
 import type { Option, OptionValue } from '@/utils/options'
 import { choosePeople } from './choosePeople'
 import { pickDate, pickOption, pickOptions, pickRange } from './pick'
@@ -38,6 +38,13 @@ export function fieldText(field: Field, model: Model): string {
   if (options.length) return options.map(option => option.text).join('、')
   return isEmptyValue(value) ? '' : String(value)
 }
+
+/** The filters that are set, as an empty list names them. */
+export const activeFilters = (fields: Field[], model: Model) =>
+  shownFields(fields, model).flatMap(field => {
+    const text = fieldText(field, model)
+    return text ? [`${field.label.replace(/[:：]$/, '')}：${text}`] : []
+  })
 
 /** The changes that a choice makes: id and text together, and what depended on the former choice. */
 export function optionChanges(field: Field, model: Model, chosen: Option[]): Model {

@@ -1,7 +1,7 @@
 import { type Ref, ref } from 'vue'
 import FormSheet from '@/components/form-sheet/form-sheet.vue'
 import { busyWhile, confirm, onPageBack, openSheet, usePageClose } from '@/runtime'
-import type { Field, Model } from '@/utils/fields'
+import type { Field, FieldOf, Model } from '@/utils/fields'
 import { type MediaItem, toFileRefText } from '@/utils/files'
 import { explain } from './submit'
 
@@ -31,7 +31,7 @@ function sentOf<Form extends object>(form: Form, fields: Field[]): Sent<Form> {
 export function sheetForm<Form extends object>(
   name: string,
   start: Form,
-  fields: Field[],
+  fields: FieldOf<Form>[],
   request: (form: Sent<Form>) => Promise<unknown>,
   more: Pick<SheetForm, 'done' | 'cancel' | 'loses'> = {},
 ): SheetForm {

@@ -7,6 +7,9 @@ export const dateFormats: Record<DateUnit, string> = {
   year: 'YYYY', month: 'YYYY-MM', day: 'YYYY-MM-DD', minute: 'YYYY-MM-DD HH:mm', second: 'YYYY-MM-DD HH:mm:ss',
 }
 
+/** Services keep a day as its first or last second: people read the day. */
+export const shownTime = (text: string) => text.replace(/^(\d{4}[-/]\d\d?[-/]\d\d?)[ T](00:00:00|23:59:59)$/, '$1')
+
 /** Texts with slashes or hyphens alike, as services and stored records mix them; nothing means now. */
 export const toDate = (date?: string | number | Date | null) =>
   dayjs((typeof date === 'string' ? date.replaceAll('/', '-').replace(' ', 'T') : date) || undefined)

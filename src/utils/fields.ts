@@ -7,8 +7,8 @@ export type Model = Record<string, unknown>
 interface FieldBase {
   key: string
   label: string
-  /** True, or the text that asks for it. */
-  required?: boolean | string
+  /** True, or the text that asks for it; other choices may decide. */
+  required?: boolean | string | ((model: Model) => boolean | string)
   /** Shown only while this holds. */
   when?: (model: Model) => boolean
   placeholder?: string
@@ -58,6 +58,18 @@ export type Field = FieldBase &
     | { kind: 'slot' }
   )
 
+type KeyOf<Form> = Extract<keyof Form, string>
+/** A field whose keys the record has. */
+export type FieldOf<Form> =
+  Field & { key: KeyOf<Form>; textKey?: KeyOf<Form>; endKey?: KeyOf<Form>; clears?: KeyOf<Form>[] }
+
+/** A table of fields over one kind of record: a key that it lacks is an error where it is written. */
+export const defineForm = <Form extends object>(fields: FieldOf<Form>[]): Field[] => fields
+
+/** Whether a field must be filled in now, or the text that asks for it. */
+export const isRequired = ({ required }: Field, model: Model) =>
+  (typeof required === 'function' ? required(model) : required)
+
 export const isEmptyValue = (value: unknown) =>
   value === undefined
     || value === null
@@ -77,8 +89,11 @@ const asks = ({ kind = 'text', label }: Field) =>
 /** A rule for each field that must be filled in and is shown. */
 export const requiredRules = (fields: Field[], model: Model): Rule[] =>
   shownFields(fields, model)
-    .filter(({ required }) => required)
-    .map(field => [!isEmptyValue(model[field.key]), typeof field.required === 'string' ? field.required : asks(field)])
+    .filter(field => isRequired(field, model))
+    .map(field => {
+      const text = isRequired(field, model)
+      return [!isEmptyValue(model[field.key]), typeof text === 'string' ? text : asks(field)]
+    })
 
 /** The model without what the fields hold. */
 export function emptied(fields: Field[], model: Model): Model {

@@ -1,5 +1,6 @@
 import { confirm, openPage, storage } from '@/runtime'
 import { appConfig } from '@/settings'
+import { categoryCodes, categoryTitles } from './module-categories'
 import { publicFileUrl, parseFileRefs } from './files'
 import { parseJsonList } from './json'
 import { hasMenuAuth } from './permissions'
@@ -30,16 +31,10 @@ export interface ModuleCategory {
   childen: ModuleEntry[]
 }
 
-const titles = {
-  wdcy: '常用模块', security_duty: '履职系统', task: '任务系统', project: '经营管理', QZX: '智慧机电',
-  sbss: '消防设施', appTrain: '培训系统', stopcar: '停车系统', 'ny-gzl': '能源管理', aiQuality: 'AI品质管理',
-}
-const codes = Object.keys(titles) as (keyof typeof titles)[]
-
 /** The first category holds the user's own selection, the others the catalogue. */
 export const categoriesOf = (selection: ModuleEntry[], catalogue: ModuleEntry[]): ModuleCategory[] =>
-  codes.map((code, key) => ({
-    key, code, title: titles[code],
+  categoryCodes.map((code, key) => ({
+    key, code, title: categoryTitles[code],
     childen: key === 0 ? selection : catalogue.filter(entry => entry.BELONG_APPLICATION_ === code),
   }))
 

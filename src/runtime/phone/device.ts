@@ -3,7 +3,8 @@ import { toast } from '../dialogs'
 /** The orientation the screen is held in, whichever way the phone is turned. */
 export async function lockOrientation(orientation: 'portrait-primary' | 'landscape') {
   // Old iPhones have none at all.
-  const screenOrientation = screen.orientation as (ScreenOrientation & { lock?: (to: string) => Promise<void> }) | undefined
+  type Lockable = ScreenOrientation & { lock?: (to: string) => Promise<void> }
+  const screenOrientation = screen.orientation as Lockable | undefined
   // A desktop browser has nothing to turn.
   await screenOrientation?.lock?.(orientation).catch(() => {})
 }

@@ -6,15 +6,15 @@ import { Refusal, useSteps } from '@/hooks/submit'
 import { plainCompletion } from '@/hooks/workflow'
 import { busyWhile, showMessage } from '@/runtime'
 import { dateFormats, toDate } from '@/utils/dates'
-import type { Field, Model } from '@/utils/fields'
+import type { Model } from '@/utils/fields'
 import type { MediaItem } from '@/utils/files'
 import { toOptions } from '@/utils/options'
 
-const photos = (key: string, label: string, required: string): Field => ({
-  key, label, required, kind: 'photos', props: { addText: '添加照片' },
+const photos = <Key extends string>(key: Key, label: string, required: string) => ({
+  key, label, required, kind: 'photos' as const, props: { addText: '添加照片' },
 })
-const files = (key: string, required = ''): Field => ({
-  key, label: '附件', required, kind: 'files', props: { addText: '添加附件' },
+const files = <Key extends string>(key: Key, required = '') => ({
+  key, label: '附件', required, kind: 'files' as const, props: { addText: '添加附件' },
 })
 const none: MediaItem[] = []
 const midnight = (day: string) => `${day} 00:00:00`

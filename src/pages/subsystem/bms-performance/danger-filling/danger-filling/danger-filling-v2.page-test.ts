@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest'
-import { dangers, positions, unconfirmed } from '@demo/dangers'
+import { dangers, unconfirmed } from '@demo/dangers'
+import { positions } from '@demo/places'
 import { instanceOf, openTasksOf } from '@demo/workflow'
 import type { DangerSubmission } from '@/api/service/hidden-danger'
 import { openPage, pageStack, storage } from '@/runtime'

@@ -80,8 +80,10 @@ export function reportFields({ profile, options, asks, isQuick, checkTime, isSev
     { key: 'files', label: '附件', kind: 'files', props: { isOpenThreading: true, addText: '添加附件' } },
   ]
 
-  const marked = (fields: Field[]) => fields.map(field => ({
-    ...field, required: (profile.required as string[]).includes(field.key)
+  /** The unit that found the danger and rectifies it names who does. */
+  const isOwn = ({ fillUnit, rectifyUnit }: Model) => Boolean(fillUnit) && fillUnit === rectifyUnit
+  const marked = (fields: Field[]) => fields.map((field): Field => ({
+    ...field, required: field.key === 'rectifyUser' ? isOwn : (profile.required as string[]).includes(field.key)
       && `${['riskResume', 'riskDescribe'].includes(field.key) ? '请填写' : '请选择'}${field.label}`,
   }))
   const isOfPlace = ({ key }: Field) => placeKeys.includes(key)
