@@ -22,7 +22,8 @@ export default mergeConfig(vite, defineConfig({
             api: { strictPort: false }, // several runs side by side
             screenshotFailures: false,
             provider: playwright({
-              launchOptions: { executablePath: findBrowser() }, contextOptions: { locale: 'zh-CN', hasTouch: true, reducedMotion: 'reduce' },
+              launchOptions: { executablePath: findBrowser() },
+              contextOptions: { locale: 'zh-CN', hasTouch: true, reducedMotion: 'reduce' },
             }),
             instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
           },

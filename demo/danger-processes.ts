@@ -3,9 +3,9 @@ import {
 } from './dangers.ts'
 import { plazas } from './organisation.ts'
 import { accounts, type Account } from './people.ts'
-import { matters, safety } from './processes.ts'
+import { safety } from './processes.ts'
 import { seeding } from './store.ts'
-import { defineProcess, historyOf, type Instance, startProcess, tasks } from './workflow.ts'
+import { defineProcess, historyOf, type Instance, matters, startProcess, tasks } from './workflow.ts'
 
 /** People without an account of their own are played by the worker. */
 export const accountOf = (userId = '') => accounts.find(account => account.userId === userId)?.account ?? 'worker'

@@ -1,20 +1,19 @@
-import type { ProcessMatter } from '../src/api/service/home.ts'
 import { hoursAgo } from './time.ts'
-import { completeTask, defineProcess, type Process, startProcess, tasks } from './workflow.ts'
+import { completeTask, defineProcess, matters, type Process, startProcess, tasks } from './workflow.ts'
 import { accounts } from './people.ts'
 import { seeding } from './store.ts'
 
 export const safety = '1601185649340866561'
 
-/** Where the items of each process are handled; the last process has no entry. */
-export const matters: Record<string, ProcessMatter> = {
+/** The last process below has no entry. */
+Object.assign(matters, {
   Process_10000000000001: { processType: '2', defaultProcessType: '2', configNodes: 'false' },
   Process_10000000000003: {
     processType: '3', defaultProcessType: '3', moduleAddress: '/pages/main-platform/module/notice/list',
   },
   Process_10000000000004: { processType: '4', defaultProcessType: '4' },
   Process_10000000000005: { processType: '5', defaultProcessType: '5' },
-}
+})
 
 const simple = (code: string, name: string, more: Partial<Process> = {}): Process => ({
   code, name, appId: '0',

@@ -1,4 +1,5 @@
 import type { Executor, HistoryEntry, TaskConfig, TaskInfo, WorkItem } from '../src/api/service/bpm.ts'
+import type { ProcessMatter } from '../src/api/service/home.ts'
 import { accounts, type Account } from './people.ts'
 import { refuse } from './service.ts'
 import { newId, table } from './store.ts'
@@ -12,8 +13,12 @@ export interface FlowNode {
   executors: (instance: Instance) => string[]
   config?: TaskConfig
   canRefuse?: boolean
+  /** The executors act one after the other; otherwise the first to act decides. */
+  inTurn?: boolean
   /** The step that follows, by its key, or none; otherwise the next in the list. */
   next?: (instance: Instance) => string | undefined
+  /** Where a refusal leads, by its key, or none for the end; otherwise back to the step last passed. */
+  back?: (instance: Instance) => string | undefined
 }
 
 export interface Process {
@@ -24,6 +29,10 @@ export interface Process {
   /** In the order in which they are passed. */
   nodes: FlowNode[]
   allowMobile?: boolean
+  /** Its items name no step, and open on the process's one page for all. */
+  hasNoSteps?: boolean
+  /** The form as the general approval page shows it, made of the business record. */
+  blocks?: (busKey: string) => unknown[]
   /** Lets the business record follow to the step that opens; without one the instance has ended, or was refused. */
   moved?: (instance: Instance, node: FlowNode | undefined, isRefusal: boolean) => void
 }
@@ -45,6 +54,8 @@ export interface Task {
   instId: string
   nodeKey: string
   executors: string[]
+  /** Who acts after them at the same step. */
+  waiting: string[]
   createTime: string
   isOpen: boolean
 }
@@ -69,6 +80,9 @@ export interface Copy {
   replyContent: string
 }
 
+/** Where the items of each process are handled, by its code; one without an entry has no page on the phone. */
+export const matters: Record<string, ProcessMatter> = {}
+
 const processes = new Map<string, Process>()
 export const defineProcess = (process: Process) => void processes.set(process.code, process)
 export const processOf = ({ code }: Pick<Instance, 'code'>) => processes.get(code)!
@@ -86,22 +100,28 @@ export const instanceOf = (instId: string) => instances.find(instance => instanc
 const nodeOf = (instance: Instance, key: string) => processOf(instance).nodes.find(node => node.key === key)
 const openTask = (instId: string) => tasks.find(task => task.instId === instId && task.isOpen)
 
-/** Opens a step; without a node the instance ends. */
-function enter(
-  instance: Instance,
-  node: FlowNode | undefined,
-  { isRefusal = false, executors = node?.executors(instance) ?? [] } = {},
-) {
-  processOf(instance).moved?.(instance, node, isRefusal)
-  if (!node) return void (instance.status = 'ENDED')
+/** Puts a step's task before whoever acts first; the others follow. */
+function open(instance: Instance, node: FlowNode, all: string[]) {
+  const [executors, waiting] = node.inTurn ? [all.slice(0, 1), all.slice(1)] : [all, []]
   const task: Task = {
-    taskId: newId(), instId: instance.instId, nodeKey: node.key, executors, createTime: hoursAgo(), isOpen: true,
+    taskId: newId(), instId: instance.instId, nodeKey: node.key, executors, waiting, createTime: hoursAgo(),
+    isOpen: true,
   }
   tasks.push(task)
   steps.push({
     hisId: newId(), instId: instance.instId, taskId: task.taskId, nodeId: node.key, nodeName: node.name,
     checkStatus: 'UNHAND', jumpTypeName: '未审批', handlerUserName: '', taskExecutors: executors.map(executorOf),
   })
+}
+
+/** Enters a step; without a node the instance ends. */
+function enter(
+  instance: Instance, node: FlowNode | undefined,
+  { isRefusal = false, executors = node?.executors(instance) ?? [] } = {},
+) {
+  processOf(instance).moved?.(instance, node, isRefusal)
+  if (node) open(instance, node, executors)
+  else instance.status = 'ENDED'
 }
 
 interface Start {
@@ -147,8 +167,33 @@ function close(task: Task, user: Pick<Account, 'account' | 'fullName'>, jumpType
   return step
 }
 
-/** The next step follows, or on a refusal the one before. A task that is closed, or none, changes nothing. */
-export function completeTask(user: Account, { taskId, checkType = 'AGREE', opinion, copyUserAccounts = '' }: Decision) {
+/** Forwards an instance to people, by account, staff number or user id. */
+export function copyTo({ instId }: Instance, receivers: string[], from: Pick<Account, 'fullName'>, hisId = '') {
+  for (const named of receivers.filter(Boolean)) {
+    const receiver = accounts.find(one => one.account === named || one.userId === named)
+    copies.push({
+      id: newId(), cpId: newId(), instId, hisId, account: receiver?.account ?? named, from: from.fullName,
+      createTime: hoursAgo(), isRead: 'NO', isReply: 'NO', replyContent: '',
+    })
+  }
+}
+
+/** What the user's form says, in place of what it said before. */
+function keepForm(instance: Instance, formJson = '{}') {
+  const given = Object.entries(JSON.parse(formJson) as Record<string, unknown>)
+  instance.form = [
+    ...instance.form.filter(({ boAlias }) => !given.some(([name]) => name === boAlias)),
+    ...given.map(([boAlias, data]) => ({ boAlias, data })),
+  ]
+}
+
+/**
+ * Whoever waits at the same step follows, then the next step; a refusal leads back to the step last passed.
+ * A task that is closed, or none, changes nothing.
+ */
+export function completeTask(
+  user: Account, { taskId, checkType = 'AGREE', opinion, copyUserAccounts = '', formJson }: Decision,
+) {
   const task = tasks.find(one => one.taskId === taskId && one.isOpen)
   const instance = task && instanceOf(task.instId)
   if (!task || !instance) return
@@ -156,20 +201,18 @@ export function completeTask(user: Account, { taskId, checkType = 'AGREE', opini
   const isRefusal = checkType === 'REFUSE'
   const step = close(task, user, isRefusal ? '驳回' : '通过', opinion)
   if (isRefusal) step.checkStatus = 'REFUSE'
-  for (const account of copyUserAccounts.split(',').filter(Boolean)) {
-    const [receiver] = accounts.filter(one => one.account === account || one.userId === account)
-    copies.push({
-      id: newId(), cpId: newId(), instId: instance.instId, hisId: step.hisId, account: receiver?.account ?? account,
-      from: user.fullName,
-      createTime: hoursAgo(), isRead: 'NO', isReply: 'NO', replyContent: '',
-    })
-  }
+  keepForm(instance, formJson)
+  copyTo(instance, copyUserAccounts.split(','), user, step.hisId)
+
   const { nodes } = processOf(instance)
-  const at = nodes.findIndex(({ key }) => key === task.nodeKey)
-  const { next } = nodes[at]!
-  enter(
-    instance, isRefusal ? nodes[at - 1] : next ? nodeOf(instance, next(instance) ?? '') : nodes[at + 1], { isRefusal },
-  )
+  const node = nodeOf(instance, task.nodeKey)!
+  if (isRefusal) {
+    const passed = steps.findLast(({ instId, nodeId, checkStatus }) =>
+      instId === instance.instId && nodeId !== node.key && checkStatus === 'AGREE')
+    return enter(instance, nodeOf(instance, (node.back ? node.back(instance) : passed?.nodeId) ?? ''), { isRefusal })
+  }
+  if (task.waiting.length) return open(instance, node, task.waiting)
+  enter(instance, node.next ? nodeOf(instance, node.next(instance) ?? '') : nodes[nodes.indexOf(node) + 1])
 }
 
 /** Gives the open step to others, or jumps to another one, as business actions do. */
@@ -198,6 +241,28 @@ export function endProcess(instId: string, user: Account, remark = '') {
   if (instance) instance.status = 'ENDED'
 }
 
+interface Approval extends Pick<Process, 'code' | 'name' | 'blocks'> {
+  appId?: string
+  /** By account: one step for each, in this order. */
+  approvers: string[]
+  /** Lets the business record follow the outcome. */
+  decided?: (busKey: string, isAgreed: boolean) => void
+}
+
+/** A process without pages of its own: its items open on the general form, drawn from the business record. */
+export function defineApproval({ code, name, appId = '0', approvers, blocks, decided }: Approval) {
+  matters[code] = { processType: '2', defaultProcessType: '2' }
+  defineProcess({
+    code, name, appId, blocks,
+    nodes: approvers.map((account, index) => ({
+      key: `UserTask_approve${index + 1}`, name: `${person(account)?.deptName ?? ''}审批`, executors: () => [account],
+      // The applicant files a new one instead.
+      back: () => undefined,
+    })),
+    moved: ({ busKey }, node, isRefusal) => void (node || decided?.(busKey, !isRefusal)),
+  })
+}
+
 // ---- what the app is told ------------------------------------------------------------------------
 
 export const openTasksOf = ({ account }: Pick<Account, 'account'>) =>
@@ -218,21 +283,24 @@ export const historyOf = (instId: string): HistoryEntry[] =>
   })
 
 export function workItemOf(instance: Instance, more: Partial<WorkItem> = {}): WorkItem {
-  const { appId, allowMobile = true } = processOf(instance)
+  const { appId, allowMobile = true, hasNoSteps } = processOf(instance)
+  const last = steps.findLast(({ instId }) => instId === instance.instId)
   return {
     id: instance.instId, subject: instance.subject, createTime: instance.createTime,
     createByName: executorOf(instance.starter).name,
     appId, actDefId: `${instance.code}:1:${instance.instId}`, instId: instance.instId, pkId: instance.busKey,
     allowMobile: String(allowMobile),
-    nodeId: steps.findLast(({ instId }) => instId === instance.instId)?.nodeId, ...more,
+    ...(!hasNoSteps && { nodeId: last?.nodeId }), ...more,
   }
 }
 
-export const taskItemOf = (task: Task): WorkItem =>
-  workItemOf(instanceOf(task.instId)!, {
-    id: task.taskId, taskId: task.taskId, key: task.nodeKey, createTime: task.createTime,
-    taskExecutors: task.executors.map(executorOf),
+export function taskItemOf(task: Task): WorkItem {
+  const instance = instanceOf(task.instId)!
+  return workItemOf(instance, {
+    id: task.taskId, taskId: task.taskId, createTime: task.createTime, taskExecutors: task.executors.map(executorOf),
+    ...(!processOf(instance).hasNoSteps && { key: task.nodeKey }),
   })
+}
 
 export function infoOf(instance: Instance, task?: Task): TaskInfo {
   const node = task && nodeOf(instance, task.nodeKey)
@@ -241,7 +309,10 @@ export function infoOf(instance: Instance, task?: Task): TaskInfo {
     bpmCheckHistories: historyOf(instance.instId),
     formData: { data: instance.form },
     ...(task && node && {
-      bpmTask: { taskId: task.taskId, key: task.nodeKey, name: node.name, busKey: instance.busKey },
+      bpmTask: {
+        taskId: task.taskId, key: task.nodeKey, name: node.name, busKey: instance.busKey, createTime: task.createTime,
+        assignee: executorOf(task.executors[0] ?? '').id,
+      },
       isCanRefuse: node.canRefuse ?? true,
       taskConfig: node.config ?? {
         multipleType: 'normal', showOpinion: true,

@@ -13,8 +13,14 @@ interface Device {
 
 /** Everybody has used an old phone and a tablet before. */
 const devices = table<Device>(() => accounts.flatMap(({ userId }) => [
-  { userId, deviceId: `${userId}-1`, deviceBrand: 'HUAWEI', deviceModel: 'ALN-AL00', osName: 'Android', osVersion: '12', romName: 'HarmonyOS', romVersion: '4.2.0.130', lastLoginTime: hoursAgo(60) },
-  { userId, deviceId: `${userId}-2`, deviceBrand: 'Apple', deviceModel: 'iPad Pro (12.9-inch) (6th generation)', osName: 'iOS', osVersion: '17.5.1', lastLoginTime: hoursAgo(900) },
+  {
+    userId, deviceId: `${userId}-1`, deviceBrand: 'HUAWEI', deviceModel: 'ALN-AL00', osName: 'Android', osVersion: '12',
+    romName: 'HarmonyOS', romVersion: '4.2.0.130', lastLoginTime: hoursAgo(60),
+  },
+  {
+    userId, deviceId: `${userId}-2`, deviceBrand: 'Apple', deviceModel: 'iPad Pro (12.9-inch) (6th generation)',
+    osName: 'iOS', osVersion: '17.5.1', lastLoginTime: hoursAgo(900),
+  },
 ]))
 
 service('/api/api-construction/construction/core/userDevice', {

@@ -1,11 +1,12 @@
 import type { ListQuery, WorkItem } from '../../src/api/service/bpm.ts'
 import { accounts } from '../people.ts'
-import { matters } from '../processes.ts'
+import '../processes.ts'
 import { type Call, openService, refuse, service } from '../service.ts'
 import { pageOf } from '../store.ts'
 import {
-  completeTask, copies, copiesOf, historyOf, imageOf, infoOf, instanceOf, instances, openTasksOf, steps, taskItemOf,
-  tasks, workItemOf,
+  completeTask, copies, copiesOf, historyOf, imageOf, infoOf, instanceOf, instances, matters, openTasksOf, processOf,
+  steps,
+  taskItemOf, tasks, workItemOf,
 } from '../workflow.ts'
 
 /** Filters as the lists send them: "Q_A.SUBJECT__S_LK" and the like, whatever the table. */
@@ -75,8 +76,12 @@ service('/api/api-construction/construction/core', {
 
 const blocksOf = (request: Request, instId?: string) => {
   const instance = instanceOf(instId ?? '')
-  const info = JSON.stringify(instance?.form.find(({ boAlias }) => boAlias === 'blocks')?.data ?? [])
-  return { info, ...(instance?.code === 'Process_10000000000004' && { h5MobileUrl: `${new URL(request.url).origin}/jpaas/oa.html?inst=${instId}` }) }
+  const blocks = instance && processOf(instance).blocks?.(instance.busKey)
+  const h5MobileUrl = `${new URL(request.url).origin}/jpaas/oa.html?inst=${instId}`
+  return {
+    info: JSON.stringify(blocks ?? instance?.form.find(({ boAlias }) => boAlias === 'blocks')?.data ?? []),
+    ...(instance?.code === 'Process_10000000000004' && { h5MobileUrl }),
+  }
 }
 service('/api/api-quorvethoa/quorveth/oa/otherFlowMain', {
   'POST getToDo': ({ body, request }: Call<{ instId: string; taskId: string }>) =>

@@ -7,7 +7,7 @@ import {
   recordOf, riskStandards, statuses, type Unconfirmed, unconfirmedById, unitKinds,
 } from '../dangers.ts'
 import { dictionaries, nameOf } from '../dictionaries.ts'
-import { plazas, unitAbove, unitById, units } from '../organisation.ts'
+import { memberById, plazas, unitAbove, unitById, units } from '../organisation.ts'
 import type { Account } from '../people.ts'
 import { merchants, type PlacedPosition, positions, positionText, positionTypes } from '../places.ts'
 import { type Call, refuse, service } from '../service.ts'
@@ -59,11 +59,11 @@ service('/api/api-security-duty-core', {
     ({ city: (unitAbove(query.RectifyUnit!, 2) ?? unitById(query.RectifyUnit!))?.id }),
   'GET securityDuty/danger/riskFill/getSuperUnitId': ({ query }) =>
     ({ superUnitId: unitAbove(dangerById(query.riskId!)?.rectifyUnit ?? '', 2)?.id }),
-  'GET restApi/user/queryKDUserInfo': ({ user }) =>
-    [{
-      level: unitById(user.unitId)?.level ?? 1, org: user.unitId, orgName: user.unitName,
-      positionName: user.positionName, userName: user.fullName,
-    }],
+  'GET restApi/user/queryKDUserInfo'({ user, query }) {
+    const { unitId, positionName, fullName } = memberById(query.userId ?? '') ?? user
+    const unit = unitById(unitId)
+    return [{ level: unit?.level ?? 1, org: unitId, orgName: unit?.name ?? '', positionName, userName: fullName }]
+  },
   'POST restApi/space/getProjectPage': () => plazas().map(({ id, name }) => ({ id, name })),
 })
 

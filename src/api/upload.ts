@@ -5,7 +5,7 @@ import dayjs from 'dayjs'
 import { readFile, toast } from '@/runtime'
 import { objectStore, serverOrigin } from '@/settings'
 import { readToken, readUser } from '@/utils'
-import { type MediaItem, type StoredFile, uploadAddress } from '@/utils/files'
+import { type StoredFile, uploadAddress } from '@/utils/files'
 
 const longestUpload = 5 * 60_000
 
@@ -113,7 +113,8 @@ export function buildWatermarkSuffix() {
 
 // ---- photos of the store-closing checks, still lying on the phone ----------------------------------
 
-async function uploadPhoto(path: string, folder: string, end = '') {
+/** Under a name that no other photo has. */
+export async function storePhoto(path: string, folder = 'storeCloseTask', end = '') {
   const file = await readFile(path)
   if (!file) throw new Error('临时路径获取失败')
   const name = `virora${readUser().userId}${risingTime()}${end}.${extensionOf(file.name)}`
@@ -134,18 +135,9 @@ export async function useObsUploadImage(
   if (!path) throw refused('临时路径获取失败', '临时路径获取失败')
   const folder = catalog + (serverOrigin.includes('test') ? 'Test' : '')
   try {
-    const { url } = await uploadPhoto(path, folder, String(Math.floor(Math.random() * 100)))
+    const { url } = await storePhoto(path, folder, String(Math.floor(Math.random() * 100)))
     return { success: true, path: url + (watermark ? buildWatermarkSuffix() : '') }
   } catch (error) {
     throw refused(`文件上传失败: ${String(error)}`, error instanceof NoAnswer ? '' : '文件上传失败')
   }
 }
-
-/**
- * Stores the photos of a whole form side by side and answers them with their addresses; those that are
- * stored already stay as they are. When one fails, all do, and the given list can be sent again.
- */
-export const useBatObsUploadImage = (photos: MediaItem[]): Promise<MediaItem[]> =>
-  Promise.all(photos.map(async photo => (photo.path ? {
-    ...photo, ...(await uploadPhoto(photo.path, 'storeCloseTask')), path: undefined, status: 'success' as const,
-  } : photo)))

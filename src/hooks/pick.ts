@@ -1,16 +1,18 @@
 import CalendarSheet from '@/components/calendar-sheet/calendar-sheet.vue'
 import DateSheet from '@/components/date-sheet/date-sheet.vue'
 import OptionSheet from '@/components/option-sheet/option-sheet.vue'
+import SourceSheet from '@/components/option-sheet/source-sheet.vue'
 import RangeSheet from '@/components/range-sheet/range-sheet.vue'
 import { openSheet } from '@/runtime'
 import type { DateUnit } from '@/utils/dates'
-import type { Option, OptionValue } from '@/utils/options'
+import type { Option, OptionSource, OptionValue } from '@/utils/options'
 
 /** Each of these opens a sheet and answers nothing when the user closes it without a choice. */
 
 interface OptionChoice {
   title?: string
   search?: boolean
+  /** What has options below it may be chosen itself. */
   anyLevel?: boolean
 }
 
@@ -25,6 +27,23 @@ export async function pickOption<Row>(
 
 export const pickOptions = <Row>(options: Option<Row>[], selected: OptionValue[], choice: OptionChoice = {}) =>
   openSheet<Option<Row>[]>(OptionSheet, { options, selected, multiple: true, ...choice })
+
+/** A choice among linked levels with each of them, from the top: a province, its city, the area in it. */
+export const pickPath = <Row>(options: Option<Row>[], choice: OptionChoice = {}) =>
+  openSheet<Option<Row>[]>(OptionSheet, { options, whole: true, ...choice })
+
+interface SourceChoice<Row> extends OptionChoice {
+  /** With their texts: their rows may not have come yet. */
+  selected?: Option<Row>[]
+  multiple?: boolean
+  placeholder?: string
+  /** The name of the first level. */
+  top?: string
+}
+
+/** The same for options that the server has: `source` is asked for each level, search and page. */
+export const pickFrom = <Row>(source: OptionSource<Row>, { search, ...choice }: SourceChoice<Row> = {}) =>
+  openSheet<Option<Row>[]>(SourceSheet, { source, searchable: search, ...choice })
 
 interface DateChoice {
   title?: string
@@ -41,9 +60,17 @@ export async function pickDate(value = '', { calendar, ...choice }: DateChoice =
   return (await openSheet<string[]>(CalendarSheet, { value: [value], ...choice }))?.[0]
 }
 
-/** First and last moment; two empty texts when the user clears them. */
-export const pickRange = (
-  value: string[] = [], { calendar, ...choice }: DateChoice & { years?: number; whole?: boolean } = {},
-) => openSheet<[string, string]>(
-  calendar ? CalendarSheet : RangeSheet, { value, ...(calendar && { isRange: true }), ...choice },
-)
+interface RangeChoice extends DateChoice {
+  /** The longest range, in years. */
+  years?: number
+  /** It cannot be cleared. */
+  whole?: boolean
+  /** What the user may choose from first: `{ year: '查询年', month: '查询月' }`. */
+  units?: Partial<Record<DateUnit, string>>
+}
+
+/** First and last moment, and the unit in which they were chosen; two empty texts when the user clears them. */
+export const pickRange = (value: string[] = [], { calendar, ...choice }: RangeChoice = {}) =>
+  openSheet<[from: string, to: string, unit: DateUnit]>(
+    calendar ? CalendarSheet : RangeSheet, { value, ...(calendar && { isRange: true }), ...choice },
+  )

@@ -1,4 +1,5 @@
 import { askPage } from '@/runtime'
+import { toDate } from '@/utils/dates'
 
 interface TimeChoice {
   title?: string
@@ -6,14 +7,18 @@ interface TimeChoice {
   type?: string
   /** What the wheels show first. */
   value?: string
+  /** By which other code hears of the answer, as the event `TimePick_<name>`. */
+  name?: string
+  /** How the answer is written; otherwise "YYYY/MM/DD HH:mm:ss", whatever the wheels were. */
+  format?: string
 }
 
 let lastName = 0
 
-/** The picked moment as "YYYY/MM/DD HH:mm:ss", whatever its wheels were; nothing when the user closes the picker. */
-export function pickTime({ title, type, value }: TimeChoice = {}) {
-  const name = `pickTime${++lastName}`
-  return askPage<string>(
-    'pages/plus/timePick/index', { name, type, title, dateSAva: value }, { ok: `TimePick_${name}` },
+/** The picked moment; nothing when the user closes the picker. */
+export async function pickTime({ title, type, value, name = `pickTime${++lastName}`, format }: TimeChoice = {}) {
+  const picked = await askPage<string>(
+    'pages/plus/timePick/index', { name, type, format, title, dateSAva: value }, { ok: `TimePick_${name}` },
   )
+  return picked && format ? toDate(picked).format(format) : picked
 }

@@ -22,6 +22,8 @@ interface LoadOptions<Source> {
   lazy?: boolean
   /** After a failure, loads again when the page is next shown. */
   retry?: boolean
+  /** Loads again whenever the page is shown again. */
+  fresh?: boolean
 }
 
 /**
@@ -61,7 +63,9 @@ export function useLoad<T, Source = undefined>(
     })
   }
   if (!options.lazy) void reload()
-  if (options.retry) onPageShow(() => void (loaded.isFailed && reload()))
+  if (options.retry || options.fresh) onPageShow(
+    () => void ((loaded.isFailed || (options.fresh && loaded.isReady)) && reload())
+  )
   onBeforeUnmount(() => turn++)
   return loaded
 }

@@ -14,6 +14,8 @@ export interface SheetForm {
   /** Texts of the two buttons. */
   done?: string
   cancel?: string
+  /** Runs once it is sent, and the page stays; the next opening starts a new form. */
+  after?: () => unknown
   /** What is lost when the page closes now, as after a submission that went only half way. */
   loses?: () => string | undefined
 }
@@ -33,15 +35,16 @@ export function sheetForm<Form extends object>(
   start: Form,
   fields: FieldOf<Form>[],
   request: (form: Sent<Form>) => Promise<unknown>,
-  more: Pick<SheetForm, 'done' | 'cancel' | 'loses'> = {},
+  more: Pick<SheetForm, 'done' | 'cancel' | 'after' | 'loses'> = {},
 ): SheetForm {
   const model = ref(start) as Ref<Model>
   return { name, fields, model, send: () => request(sentOf(model.value as Form, fields)), ...more }
 }
 
 /**
- * Opens forms about what the calling page shows, which closes a moment after one is sent. A form is made
- * at its first opening, with what has to load for it, and keeps what was typed until then.
+ * Opens forms about what the calling page shows, which closes a moment after one is sent unless the form says
+ * what comes after. A form is made at its first opening, with what has to load for it, and keeps what was typed
+ * until it is sent.
  */
 export function usePageForms() {
   const made = new Map<string, SheetForm>()
@@ -56,7 +59,12 @@ export function usePageForms() {
     try {
       const form = made.get(name) ?? (await busyWhile(make))
       made.set(name, form)
-      await openSheet(FormSheet, { form, sent: () => setTimeout(close, 1000) }, { firm: true })
+      const sent = () => {
+        if (!form.after) return setTimeout(close, 1000)
+        made.delete(name)
+        return form.after()
+      }
+      await openSheet(FormSheet, { form, sent }, { firm: true })
     } catch (reason) {
       explain(reason)
     }

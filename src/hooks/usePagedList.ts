@@ -12,6 +12,10 @@ export interface PagedListOptions<Row, Reply, Query> {
   more?: (reply: Reply, page: number, rows: Row[]) => boolean
   /** Rows a page. */
   size?: number
+  /** Which rows are shown, where the phone filters: whether more follow is judged by those that arrived. */
+  shows?: (row: Row, query: Query) => boolean
+  /** The next page comes only when the user himself scrolls to the end, as where a load clears what he has ticked. */
+  byHand?: boolean
   /** Each page holds all rows up to its end, as where the size grows. */
   replace?: boolean
   /** Tells rows apart; repeated ones are dropped. */
@@ -36,6 +40,7 @@ export interface PagedList<Row> {
   hasMore: boolean
   /** The first page has arrived. */
   isReady: boolean
+  byHand: boolean
   /**
    * Starts anew at page 1; the rows stay until it arrives, unless `clear` is set. `pull`: the user has
    * pulled. `keep`: asks for as many pages as are shown, so that who comes back finds his place.
@@ -52,18 +57,21 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   const { size = 10 } = options
   let page = 0
   let query: Query
+  /** All that arrived; `list.rows` are those shown. */
+  let arrivedRows: Row[] = []
   /** Counts the reloads: a page that belongs to an earlier one is dropped. */
   let turn = 0
 
   const list = reactive({
     rows: [], isLoading: false, isRefreshing: false, isFailed: false, why: '', hasMore: true, isReady: false,
+    byHand: options.byHand ?? false,
     reload, loadMore,
   }) as PagedList<Row>
 
   /** Pages in a row, shown together. */
   async function load(first: number, last = first) {
     const mine = turn
-    let rows = first === 1 ? [] : list.rows
+    let rows = first === 1 ? [] : arrivedRows
     list.isLoading = true
     list.isFailed = false
     try {
@@ -77,7 +85,9 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
         options.after?.(reply, wanted)
       } while (wanted < last && list.hasMore)
       page = wanted
-      Object.assign(list, { rows, isReady: true })
+      arrivedRows = rows
+      const { shows } = options
+      Object.assign(list, { rows: shows ? rows.filter(row => shows(row, query)) : rows, isReady: true })
     } catch (reason) {
       if (mine !== turn) return
       Object.assign(list, { isFailed: true, why: whyOf(reason) })

@@ -41,13 +41,18 @@ export function nodeExecutorsOf({ nodeExecutors }: TaskInfo): Record<string, Exe
 export const stepKeyOf = ({ bpmTask, bpmCheckHistories }: TaskInfo) =>
   bpmTask?.key ?? bpmCheckHistories?.at(-1)?.nodeId ?? ''
 
-/** Newest first; an open step names who must act on it. */
-export const shownHistory = (entries: unknown): HistoryEntry[] =>
-  Array.isArray(entries)
-    ? (entries as HistoryEntry[]).map(entry => (entry.checkStatus === 'UNHAND' && entry.taskExecutors
-        ? { ...entry, handlerUserName: entry.taskExecutors.map(({ name }) => name).join(',') }
-        : entry)).reverse()
-    : []
+/** An open step names who must act on it. */
+const withExecutors = (entry: HistoryEntry) =>
+  (entry.checkStatus === 'UNHAND' && entry.taskExecutors
+    ? { ...entry, handlerUserName: entry.taskExecutors.map(({ name }) => name).join(',') }
+    : entry)
+
+/** Newest first, unless they are wanted in the order received; `plain` leaves open steps as they come. */
+export function shownHistory(entries: unknown, { received = false, plain = false } = {}): HistoryEntry[] {
+  const list = Array.isArray(entries) ? (entries as HistoryEntry[]) : []
+  const named = plain ? [...list] : list.map(withExecutors)
+  return received ? named : named.reverse()
+}
 
 /** The completion of a step whose page acts by itself, without the process's form. */
 export const plainCompletion = (taskId: string, opinion: string, checkType: 'AGREE' | 'REFUSE' = 'AGREE') =>

@@ -10,6 +10,12 @@ export const dateFormats: Record<DateUnit, string> = {
 /** Services keep a day as its first or last second: people read the day. */
 export const shownTime = (text: string) => text.replace(/^(\d{4}[-/]\d\d?[-/]\d\d?)[ T](00:00:00|23:59:59)$/, '$1')
 
+/** What speaks against a range that may last so many years at most; nothing for a shorter one. */
+export const tooLong = (from: string, to: string, years?: number) =>
+  (years && toDate(to).diff(toDate(from), 'year', true) > years
+    ? `时间区间不能超过${years === 1 ? '一' : years}年`
+    : undefined)
+
 /** Texts with slashes or hyphens alike, as services and stored records mix them; nothing means now. */
 export const toDate = (date?: string | number | Date | null) =>
   dayjs((typeof date === 'string' ? date.replaceAll('/', '-').replace(' ', 'T') : date) || undefined)

@@ -9,6 +9,8 @@ interface FieldBase {
   label: string
   /** True, or the text that asks for it; other choices may decide. */
   required?: boolean | string | ((model: Model) => boolean | string)
+  /** What is wrong with a value that is there. */
+  check?: (value: unknown, model: Model) => string | false | undefined
   /** Shown only while this holds. */
   when?: (model: Model) => boolean
   placeholder?: string
@@ -86,14 +88,29 @@ export const firstFailure = (rules: Rule[]) => rules.find(([holds]) => !holds)?.
 const asks = ({ kind = 'text', label }: Field) =>
   `请${['text', 'long'].includes(kind) ? '输入' : ['photos', 'videos', 'files'].includes(kind) ? '上传' : '选择'}${label}`
 
-/** A rule for each field that must be filled in and is shown. */
+/** What is wrong with a field as it stands; nothing for one that is right. */
+export function errorOf(field: Field, model: Model): string | undefined {
+  const value = model[field.key]
+  const required = isRequired(field, model)
+  if (isEmptyValue(value)) return required ? (typeof required === 'string' ? required : asks(field)) : undefined
+  return field.check?.(value, model) || undefined
+}
+
+/** A rule for each field that is shown and must be filled in, or whose value is checked. */
 export const requiredRules = (fields: Field[], model: Model): Rule[] =>
   shownFields(fields, model)
-    .filter(field => isRequired(field, model))
+    .filter(field => field.check || isRequired(field, model))
     .map(field => {
-      const text = isRequired(field, model)
-      return [!isEmptyValue(model[field.key]), typeof text === 'string' ? text : asks(field)]
+      const error = errorOf(field, model)
+      return [!error, error ?? '']
     })
+
+/** Every failure by its field's key, for `<field-list :errors>`. */
+export const fieldErrors = (fields: Field[], model: Model): Record<string, string> =>
+  Object.fromEntries(shownFields(fields, model).flatMap(field => {
+    const error = errorOf(field, model)
+    return error ? [[field.key, error]] : []
+  }))
 
 /** The model without what the fields hold. */
 export function emptied(fields: Field[], model: Model): Model {

@@ -10,6 +10,20 @@ export interface Option<Record = unknown> {
   record?: Record
 }
 
+/** What a sheet asks for next: the level below `parent`, or what `keyword` finds, page by page from 1. */
+export interface OptionQuery<Record = unknown> {
+  parent?: Option<Record>
+  /** From the top down to `parent`. */
+  path: Option<Record>[]
+  keyword: string
+  page: number
+}
+
+/** Options that come by level, by search or by page. A row with `children`, if only an empty list, opens its level. */
+export type OptionSource<Record = unknown> = (
+  query: OptionQuery<Record>,
+) => Promise<Option<Record>[] | { options: Option<Record>[]; hasMore: boolean }>
+
 /** Services name their lists differently: `toOptions(rows, 'pkId', 'shortName')`. */
 export const toOptions =
   <Row extends object>(rows: Row[] | null | undefined, value: keyof Row, text: keyof Row): Option<Row>[] =>

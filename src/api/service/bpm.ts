@@ -86,7 +86,9 @@ interface NodeExecutors {
 export interface TaskInfo {
   bpmInst?: { instId: string; busKey: string; subject?: string }
   /** Only while the item has an open task of the user's. */
-  bpmTask?: { taskId: string; key: string; name: string; assignee?: string; busKey?: string }
+  bpmTask?: {
+    taskId: string; key: string; name: string; assignee?: string; busKey?: string; createTime?: string
+  }
   bpmCheckHistories?: HistoryEntry[]
   taskConfig?: TaskConfig
   isCanRefuse?: boolean

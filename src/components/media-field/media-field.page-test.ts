@@ -2,9 +2,10 @@ import { beforeEach, expect, test } from 'vitest'
 import {
   breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, show, tap, until,
 } from '../../../tests/app'
-import { buildWatermarkSuffix, encodePolicy, signPolicy, useBatObsUploadImage, useObsUploadImage } from '@/api/upload'
+import { buildWatermarkSuffix, encodePolicy, signPolicy, useObsUploadImage } from '@/api/upload'
 import NvFileUpload from '@/components/nv-file-upload/nv-file-upload.vue'
 import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
+import { useBatObsUploadImage } from '@/hooks/useBatObsUploadImage'
 import { readFile } from '@/runtime'
 import { saveToken } from '@/utils'
 import type { MediaItem } from '@/utils/files'
@@ -90,14 +91,20 @@ test('photos for later stay on the phone until the page stores them, all or none
   await until(() => latest().length === 2, 'the form has them')
   await tap('a.jpg')
   await see('1 / 2')
-  const photos = [...latest(), { fileId: '1', url: 'stored' }]
+  const photos = latest()
+  const batch = useBatObsUploadImage(['door', 'lights', 'unused'])
+  expect(await batch.startUpload()).toEqual({ success: true })
+  batch.setRef({ getValue: () => [photos[0]!, { fileId: '1', url: 'stored' }] }, 'lights')
+  batch.setRef({ getValue: () => [photos[1]!] }, 'door')
   let tries = 0
   reply('/obs', () => (++tries === 2 ? new Response('', { status: 200 }) : undefined))
-  await expect(useBatObsUploadImage(photos)).rejects.toThrow()
-  const stored = await useBatObsUploadImage(photos)
-  expect(stored[2]).toEqual(photos[2])
-  expect(new Set(stored.map(({ url }) => url)).size).toBe(3)
-  expect(stored[0]!.url).toMatch(/\/storeCloseTask\/\d{8}\/virora\d+\.jpg$/)
+  expect(await batch.startUpload()).toEqual({ success: false })
+  const [run, second] = [batch.startUpload(), batch.startUpload()]
+  expect([await second, await run]).toEqual([{ success: false }, { success: true }])
+  expect([batch.percentage, batch.total, batch.uploading]).toEqual([2, 2, false])
+  expect(batch.listImage.map(({ refKey }) => refKey)).toEqual(['door', 'lights'])
+  expect(new Set(batch.listImage.map(({ url }) => url)).size).toBe(2)
+  expect(batch.listImage[0]!.url).toMatch(/\/storeCloseTask\/\d{8}\/virora\d+\.jpg$/)
   const { path, success } = await useObsUploadImage(photos[0]!.path!)
   expect([success, path.includes('.jpg?x-image-process=')]).toEqual([true, true])
   await expect(useObsUploadImage('')).rejects.toEqual({ success: false, message: '临时路径获取失败' })

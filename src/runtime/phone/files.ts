@@ -130,7 +130,10 @@ export async function chooseFiles(
     const file = await prepare(original)
     return { path: await keepFile(file), name: file.name, size: file.size, type: file.type, sourceType: source }
   }))
-  if (kept.some(({ status }) => status === 'rejected')) toast('有文件无法读取，请重新选择', { duration: 3000 })
+  // Who refuses a file with a text has said so himself.
+  if (kept.some(
+    one => one.status === 'rejected' && typeof one.reason !== 'string'
+  )) toast('有文件无法读取，请重新选择', { duration: 3000 })
   return kept.flatMap(one => (one.status === 'fulfilled' ? [one.value] : []))
 }
 
