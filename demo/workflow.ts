@@ -167,7 +167,7 @@ function close(task: Task, user: Pick<Account, 'account' | 'fullName'>, jumpType
   return step
 }
 
-/** Forwards an instance to people, by account, staff number or user id. */
+/** Forwards an instance to people, by account or user id. */
 export function copyTo({ instId }: Instance, receivers: string[], from: Pick<Account, 'fullName'>, hisId = '') {
   for (const named of receivers.filter(Boolean)) {
     const receiver = accounts.find(one => one.account === named || one.userId === named)

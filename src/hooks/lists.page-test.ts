@@ -1,0 +1,112 @@
+import { beforeEach, expect, test } from 'vitest'
+import { defineComponent, h, ref } from 'vue'
+import { find, openApp, see, seeNot, show, tap, type, until } from '../../tests/app'
+import DataGrid from '@/components/data-grid/data-grid.vue'
+import FieldList from '@/components/field-list/field-list.vue'
+import PagedList from '@/components/paged-list/paged-list.vue'
+import { fieldErrors, type Field } from '@/utils/fields'
+import type { Option, OptionQuery } from '@/utils/options'
+import { pickFrom, pickPath, pickRange } from './pick'
+import { usePagedList } from './usePagedList'
+import { useTicked } from './useTicked'
+
+beforeEach(() => openApp('', { as: 'worker' }))
+
+interface Row {
+  id: number
+  isOpen: boolean
+}
+const pageOf = (page: number) => Array.from({ length: 10 }, (_, at) => ({ id: (page - 1) * 10 + at, isOpen: at === 0 }))
+
+test('rows filtered on the phone do not end a list, ticks outlive what loads, and by hand means by hand', async () => {
+  let list!: ReturnType<typeof usePagedList<Row, Row[]>>
+  let ticked!: ReturnType<typeof useTicked<Row>>
+  const asked: number[] = []
+  show(defineComponent(() => {
+    list = usePagedList({
+      fetch: page => Promise.resolve((asked.push(page), page < 3 ? pageOf(page) : [])), rows: (rows: Row[]) => rows,
+      shows: ({ isOpen }) => isOpen, byHand: true,
+    })
+    ticked = useTicked<Row>(() => list.rows, ({ id }) => id)
+    return () => h('div', { style: 'height: 300px' }, h(PagedList<Row>, { list }, {
+      default: ({ row }: { row: Row }) => h('button', { onClick: () => ticked.toggle(row) }, `第${row.id}行`),
+    }))
+  }))
+  await tap('第0行')
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(asked).toEqual([1])
+  await tap('上拉加载更多')
+  await see('第10行')
+  expect([list.rows.map(({ id }) => id), ticked.chosen.map(({ id }) => id), ticked.all]).toEqual([[0, 10], [0], false])
+  ticked.toggleAll()
+  expect(ticked.chosen).toHaveLength(2)
+  await tap('上拉加载更多')
+  await see('已经到底了')
+})
+
+test('options that the server has come by level, by search and by page', async () => {
+  const asked: Partial<OptionQuery>[] = []
+  const source = ({ parent, keyword, page }: OptionQuery): Promise<{ options: Option[]; hasMore: boolean }> => {
+    asked.push({ parent: parent?.value as never, keyword, page })
+    const level: Option[] = parent ? [{ value: 'a', text: '云澜广场' }] : [{ value: 'east', text: '华东大区', children: [] }]
+    const options = keyword ? [{ value: `${keyword}${page}`, text: `${keyword}广场${page}` }] : level
+    return Promise.resolve({ options, hasMore: keyword !== '' && page < 2 })
+  }
+  const chosen = pickFrom(source, { multiple: true, selected: [{ value: 'old', text: '旧广场' }], top: '集团' })
+  await tap('华东大区')
+  await tap('云澜广场')
+  await type('搜索', '星')
+  await tap('星广场2')
+  await tap('移除旧广场')
+  await tap('确定(2)')
+  expect((await chosen)!.map(({ value }) => value)).toEqual(['a', '星2'])
+  expect(asked).toEqual([
+    { keyword: '', page: 1 }, { parent: 'east', keyword: '', page: 1 }, { keyword: '星', page: 1 },
+    { keyword: '星', page: 2 },
+  ])
+
+  const path = pickPath([{ value: 1, text: '上海', children: [{ value: 2, text: '浦东' }] }])
+  await tap('上海')
+  await tap('浦东')
+  expect((await path)!.map(({ text }) => text)).toEqual(['上海', '浦东'])
+})
+
+test('a range is chosen in the unit that the user takes, and starts where it stood', async () => {
+  const range = pickRange(['2020-03-05', '2020-05-06'], { units: { year: '查询年', month: '查询月', day: '查询日' } })
+  await tap('查询月')
+  await see('2020-03')
+  await tap('确定')
+  expect(await range).toEqual(['2020-03', '2020-05', 'month'])
+})
+
+test('every failure stands below its row, and goes with the next attempt', async () => {
+  const fields: Field[] = [
+    { key: 'title', label: '标题', required: '请输入标题！' },
+    { key: 'mobile', label: '电话', check: value => !/^1\d{10}$/.test(String(value)) && '手机号有误！' },
+  ]
+  const record = { title: '', mobile: '12' }
+  const errors = ref(fieldErrors(fields, record))
+  show(defineComponent(() => () => h(FieldList, { modelValue: record, fields, errors: errors.value })))
+  await see('请输入标题！')
+  await see('手机号有误！')
+  errors.value = fieldErrors(fields, { title: 'x', mobile: '' })
+  await seeNot('手机号有误！')
+  expect(errors.value).toEqual({})
+})
+
+test('a grid keeps 0 where asked, writes a column its own way, and a tap names the column', async () => {
+  const picked: unknown[] = []
+  show(DataGrid, {
+    rows: [{ name: '一号', count: 0, rate: 0.5 }], zero: true,
+    columns: [
+      { key: 'name', title: '设备' }, { key: 'count', title: '次数' },
+      { key: 'rate', title: '比率', format: (value: unknown) => `${Number(value) * 100}%`, tone: () => 'rgb(255, 0, 0)' },
+    ],
+    onPick: (_: object, column?: { key: string }) => picked.push(column?.key),
+  })
+  await until(() => find('0'), 'zero is shown')
+  const rate = await see('50%')
+  expect(getComputedStyle(rate).color).toBe('rgb(255, 0, 0)')
+  await tap('50%')
+  expect(picked).toEqual(['rate'])
+})
