@@ -14,7 +14,10 @@ defineProcess({
   code: 'Process_turns', name: '会签', appId: '0', hasNoSteps: true,
   nodes: [
     { key: 'sign', name: '签字', inTurn: true, executors: () => ['manager', 'admin'] },
-    { key: 'check', name: '核对', executors: ({ form }) => [form.some(({ data }) => data === 'to worker') ? 'worker' : 'admin'] },
+    {
+      key: 'check', name: '核对',
+      executors: ({ form }) => [form.some(({ data }) => data === 'to worker') ? 'worker' : 'admin'],
+    },
   ],
 })
 defineApproval({
