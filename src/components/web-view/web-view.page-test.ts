@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openApp, see, until } from '../../../tests/app'
-import { openPage, pageStack, phone } from '@/runtime'
+import { openPage, pageStack, phone, replacePage } from '@/runtime'
 import { openWebView } from '@/utils/web-view'
 
 const top = () => pageStack().at(-1)!.route
@@ -66,4 +66,16 @@ test('a document that could act as the app is saved, whatever its name says', ()
   kinds.forEach(type => phone.openDocument(new Blob(['x'], { type }), '报告.pdf'))
   expect([save.mock.calls.length, show.mock.calls.length]).toEqual([3, 2])
   vi.restoreAllMocks()
+})
+
+test('a web page that has gone on by itself leaves no dead presses of the back key behind', async () => {
+  await openWebView('手册', shown)
+  const frame = await frameOf('手册')
+  await new Promise(resolve => frame.addEventListener('load', resolve, { once: true }))
+  for (const step of [1, 2]) frame.contentWindow!.history.pushState({}, '', `#${step}`)
+  await replacePage('pages/main-platform/module/mine/about')
+  await until(() => !document.querySelector('iframe'), 'the web page has gone')
+  await new Promise(resolve => setTimeout(resolve, 800)) // the history is put right
+  history.back()
+  await until(() => pageStack().length === 1, 'the first press closes the page', 1500)
 })
