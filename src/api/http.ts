@@ -221,7 +221,13 @@ export const apiClient = {
 
 /** The back end or a page said no, with the text for the user. */
 export class Refusal extends Error {
-  constructor(message: string, /** The user has read it already. */ readonly isTold = message === '') {
+  constructor(
+    message: string,
+    /** The user has read it already. */
+    readonly isTold = message === '',
+    /** What the back end adds to its no. */
+    readonly data?: unknown,
+  ) {
     super(message)
   }
 }
@@ -229,9 +235,9 @@ export class Refusal extends Error {
 /** Some services refuse with a body of their own, which the client hands on whole. */
 function refusalIn(body: unknown): Refusal | undefined {
   if (typeof body !== 'object' || body === null) return
-  const { success, code, message, msg } = body as Envelope & { msg?: string }
+  const { success, code, message, msg, data } = body as Envelope & { msg?: string }
   if (success !== false && (typeof code !== 'number' || code === 200)) return
-  return new Refusal(message || msg || '操作失败，请稍后重试')
+  return new Refusal(message || msg || '操作失败，请稍后重试', false, data)
 }
 
 // ---- api modules are tables of lines made with these ----------------------------------------------

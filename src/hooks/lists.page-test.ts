@@ -22,10 +22,11 @@ test('rows filtered on the phone do not end a list, ticks outlive what loads, an
   let list!: ReturnType<typeof usePagedList<Row, Row[]>>
   let ticked!: ReturnType<typeof useTicked<Row>>
   const asked: number[] = []
+  const least = ref(0)
   show(defineComponent(() => {
     list = usePagedList({
       fetch: page => Promise.resolve((asked.push(page), page < 3 ? pageOf(page) : [])), rows: (rows: Row[]) => rows,
-      shows: ({ isOpen }) => isOpen, byHand: true,
+      shows: ({ id, isOpen }) => isOpen && id >= least.value, byHand: true,
     })
     ticked = useTicked<Row>(() => list.rows, ({ id }) => id)
     return () => h('div', { style: 'height: 300px' }, h(PagedList<Row>, { list }, {
@@ -40,6 +41,8 @@ test('rows filtered on the phone do not end a list, ticks outlive what loads, an
   expect([list.rows.map(({ id }) => id), ticked.chosen.map(({ id }) => id), ticked.all]).toEqual([[0, 10], [0], false])
   ticked.toggleAll()
   expect(ticked.chosen).toHaveLength(2)
+  least.value = 5
+  expect(ticked.chosen.map(({ id }) => id)).toEqual([10])
   await tap('上拉加载更多')
   await see('已经到底了')
 })

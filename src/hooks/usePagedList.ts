@@ -1,4 +1,4 @@
-import { onBeforeUnmount, reactive, watch } from 'vue'
+import { onBeforeUnmount, reactive, shallowRef, watch } from 'vue'
 import { explain, whyOf } from './submit'
 
 export interface PagedListOptions<Row, Reply, Query> {
@@ -12,7 +12,10 @@ export interface PagedListOptions<Row, Reply, Query> {
   more?: (reply: Reply, page: number, rows: Row[]) => boolean
   /** Rows a page. */
   size?: number
-  /** Which rows are shown, where the phone filters: whether more follow is judged by those that arrived. */
+  /**
+   * Which rows are shown, where the phone filters, at once when what it reads changes: whether more follow is judged
+   * by those that arrived.
+   */
   shows?: (row: Row, query: Query) => boolean
   /** The next page comes only when the user himself scrolls to the end, as where a load clears what he has ticked. */
   byHand?: boolean
@@ -58,7 +61,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   let page = 0
   let query: Query
   /** All that arrived; `list.rows` are those shown. */
-  let arrivedRows: Row[] = []
+  const arrivedRows = shallowRef<Row[]>([])
   /** Counts the reloads: a page that belongs to an earlier one is dropped. */
   let turn = 0
 
@@ -71,7 +74,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   /** Pages in a row, shown together. */
   async function load(first: number, last = first) {
     const mine = turn
-    let rows = first === 1 ? [] : arrivedRows
+    let rows = first === 1 ? [] : arrivedRows.value
     list.isLoading = true
     list.isFailed = false
     try {
@@ -85,9 +88,8 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
         options.after?.(reply, wanted)
       } while (wanted < last && list.hasMore)
       page = wanted
-      arrivedRows = rows
-      const { shows } = options
-      Object.assign(list, { rows: shows ? rows.filter(row => shows(row, query)) : rows, isReady: true })
+      arrivedRows.value = rows
+      list.isReady = true
     } catch (reason) {
       if (mine !== turn) return
       Object.assign(list, { isFailed: true, why: whyOf(reason) })
@@ -117,7 +119,10 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
     // A copy: the form behind it goes on changing.
     query = plain(options.query?.()) as Query
     list.hasMore = true
-    if (clear) Object.assign(list, { rows: [], isReady: false })
+    if (clear) {
+      arrivedRows.value = []
+      list.isReady = false
+    }
     return load(1, last)
   }
 
@@ -125,6 +130,8 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
     return list.isLoading || !list.hasMore ? Promise.resolve() : load(page + 1)
   }
 
+  const { shows = () => true } = options
+  watch(() => arrivedRows.value.filter(row => shows(row, query)), rows => (list.rows = rows), { flush: 'sync' })
   if (options.on) watch(options.on, () => void reload({ clear: true }))
   if (!options.lazy) void reload()
   onBeforeUnmount(() => turn++)
