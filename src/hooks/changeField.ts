@@ -1,11 +1,14 @@
+import { busyWhile } from '@/runtime'
 import { type Field, isEmptyValue, type Model, shownFields } from '@/utils/fields'
 import type { Option, OptionValue } from '@/utils/options'
 import { choosePeople } from './choosePeople'
 import { pickDate, pickOption, pickOptions, pickRange } from './pick'
+import { sign } from './sign'
+import { explain } from './submit'
 
 export const optionsOf = (field: Field, model: Model): Option[] => {
   if (field.kind !== 'choice' && field.kind !== 'choices' && field.kind !== 'boxes') return []
-  return typeof field.options === 'function' ? field.options(model) : field.options
+  return (typeof field.options === 'function' ? field.options(model) : field.options) ?? []
 }
 const allOf = (options: Option[]): Option[] => options.flatMap(option => [option, ...allOf(option.children ?? [])])
 
@@ -59,19 +62,27 @@ export function optionChanges(field: Field, model: Model, chosen: Option[]): Mod
 export const clearedBy = (field: Field, model: Model): Model =>
   Object.fromEntries((field.clears ?? []).map(key => [key, Array.isArray(model[key]) ? [] : '']))
 
-/** Lets the user choose another value in a sheet; the changes, or nothing when it is closed. */
-export async function changeField(field: Field, model: Model): Promise<Model | undefined> {
+/** Lets the user choose another value in a sheet; the changes, or nothing when it is closed or could not open. */
+export const changeField = (field: Field, model: Model): Promise<Model | undefined> =>
+  ask(field, model).catch(reason => void explain(reason))
+
+const sourceOf = ({ source }: Extract<Field, { kind: 'choice' | 'choices' }>, model: Model) =>
+  source && busyWhile(() => source(model))
+
+async function ask(field: Field, model: Model): Promise<Model | undefined> {
   const { key, label: title } = field
   const value = model[key]
   switch (field.kind) {
     case 'ask':
       return field.ask(model)
     case 'choice': {
-      const chosen = await pickOption(optionsOf(field, model), valuesOf(value)[0], { title, search: field.search })
+      const options = (await sourceOf(field, model)) ?? optionsOf(field, model)
+      const chosen = await pickOption(options, valuesOf(value)[0], { title, search: field.search })
       return chosen && optionChanges(field, model, [chosen])
     }
     case 'choices': {
-      const chosen = await pickOptions(optionsOf(field, model), valuesOf(value), { title, search: field.search })
+      const options = (await sourceOf(field, model)) ?? optionsOf(field, model)
+      const chosen = await pickOptions(options, valuesOf(value), { title, search: field.search })
       return chosen && optionChanges(field, model, chosen)
     }
     case 'date': {
@@ -84,6 +95,10 @@ export async function changeField(field: Field, model: Model): Promise<Model | u
       const { endKey, unit, min, max, years, calendar } = field
       const range = await pickRange([value, model[endKey]] as string[], { title, unit, min, max, years, calendar })
       return range && { [key]: range[0], [endKey]: range[1] }
+    }
+    case 'sign': {
+      const signature = await sign()
+      return signature && { [key]: signature }
     }
     case 'people':
     case 'unit': {

@@ -11,6 +11,8 @@ export interface Loaded<T> {
   /** Why it failed, for the user. */
   why: string
   reload: () => Promise<void>
+  /** Done when no load is under way, however it ended: for a submission that needs the value. */
+  ended: () => Promise<void>
 }
 
 interface LoadOptions<Source> {
@@ -36,9 +38,15 @@ export function useLoad<T, Source = undefined>(
   options: LoadOptions<Source> = {},
 ) {
   let turn = 0
+  let underWay = Promise.resolve()
   const loaded = reactive({
-    value: initial, isLoading: false, isReady: false, isFailed: false, why: '', reload,
+    value: initial, isLoading: false, isReady: false, isFailed: false, why: '', ended,
+    reload: () => (underWay = reload()),
   }) as Loaded<T>
+
+  async function ended() {
+    for (let awaited; awaited !== underWay;) await (awaited = underWay)
+  }
 
   async function reload() {
     const mine = ++turn
@@ -59,12 +67,12 @@ export function useLoad<T, Source = undefined>(
   if (options.on) {
     watch(options.on, () => {
       Object.assign(loaded, { value: initial, isReady: false })
-      void reload()
+      void loaded.reload()
     })
   }
-  if (!options.lazy) void reload()
+  if (!options.lazy) void loaded.reload()
   if (options.retry || options.fresh) onPageShow(
-    () => void ((loaded.isFailed || (options.fresh && loaded.isReady)) && reload())
+    () => void ((loaded.isFailed || (options.fresh && loaded.isReady)) && loaded.reload())
   )
   onBeforeUnmount(() => turn++)
   return loaded

@@ -14,6 +14,8 @@ export interface SheetForm {
   /** Texts of the two buttons. */
   done?: string
   cancel?: string
+  /** What the user reads once it is sent, '' for nothing. */
+  told?: string
   /** Runs once it is sent, and the page stays; the next opening starts a new form. */
   after?: () => unknown
   /** What is lost when the page closes now, as after a submission that went only half way. */
@@ -35,7 +37,7 @@ export function sheetForm<Form extends object>(
   start: Form,
   fields: FieldOf<Form>[],
   request: (form: Sent<Form>) => Promise<unknown>,
-  more: Pick<SheetForm, 'done' | 'cancel' | 'after' | 'loses'> = {},
+  more: Pick<SheetForm, 'done' | 'cancel' | 'told' | 'after' | 'loses'> = {},
 ): SheetForm {
   const model = ref(start) as Ref<Model>
   return { name, fields, model, send: () => request(sentOf(model.value as Form, fields)), ...more }

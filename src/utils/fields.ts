@@ -11,6 +11,8 @@ interface FieldBase {
   required?: boolean | string | ((model: Model) => boolean | string)
   /** What is wrong with a value that is there. */
   check?: (value: unknown, model: Model) => string | false | undefined
+  /** A warning below the row, which stops nothing. */
+  note?: (model: Model) => string | false | undefined
   /** Shown only while this holds. */
   when?: (model: Model) => boolean
   placeholder?: string
@@ -22,7 +24,9 @@ interface FieldBase {
 }
 
 interface Choice {
-  options: Option[] | ((model: Model) => Option[])
+  options?: Option[] | ((model: Model) => Option[])
+  /** Asks the server for them each time the user chooses; `textKey` keeps what he reads. */
+  source?: (model: Model) => Promise<Option[]>
   /** Also keeps the chosen text. */
   textKey?: string
   search?: boolean
@@ -33,7 +37,7 @@ interface Choice {
 export type Field = FieldBase &
   (
     | { kind?: 'text'; max?: number; unit?: string; inputmode?: 'text' | 'decimal' | 'numeric' | 'tel' | 'email' }
-    | { kind: 'long'; max?: number }
+    | { kind: 'long'; max?: number; /** What a tap writes. */ phrases?: string[] }
     | ({ kind: 'choice' | 'choices' } & Choice)
     /** The same as boxes on the page, for a few short options; a second tap takes the choice back. */
     | ({ kind: 'boxes' } & Choice)
@@ -56,6 +60,8 @@ export type Field = FieldBase &
         textKey?: string
         format?: (value: unknown, model: Model) => string
       }
+    /** A signature by hand, as `sign` answers it. */
+    | { kind: 'sign' }
     /** The page draws the value in the slot named like the key. */
     | { kind: 'slot' }
   )
