@@ -68,20 +68,23 @@ async function mountOnce() {
   await mountApp(root)
 }
 
+/** Somebody signs in on this phone and sees his home tab; the back end stays as it is. */
+export async function signInAs(name: string) {
+  const account = accounts.find(one => one.account === name)!
+  saveToken(newToken(account))
+  saveUser({ ...userRecordOf(account) })
+  localStorage.setItem('__FIRST_LAUNCH_FLAG1', '"true"')
+  localStorage.setItem('__IS_AGREE_PRIVACY1', '"true"')
+  await relaunch(homeTabOf(userRecordOf(account)))
+}
+
 /** A fresh phone and a fresh back end; as one of the accounts, the page opens above the home tab. */
 export async function openApp(route = '', { as = '', query = {} }: { as?: string; query?: QueryInput } = {}) {
   answers.clear()
   localStorage.clear()
   resetDemo()
-  if (as) {
-    const account = accounts.find(one => one.account === as)!
-    saveToken(newToken(account))
-    saveUser({ ...userRecordOf(account) })
-    localStorage.setItem('__FIRST_LAUNCH_FLAG1', '"true"')
-    localStorage.setItem('__IS_AGREE_PRIVACY1', '"true"')
-  }
   await mountOnce()
-  if (as) await relaunch(homeTabOf(userRecordOf(accounts.find(one => one.account === as)!)))
+  if (as) await signInAs(as)
   else await relaunch(route || 'pages/main-platform/init/init', query)
   sent = []
   if (as && route) await openPage(route, query)

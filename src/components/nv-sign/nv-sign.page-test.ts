@@ -1,26 +1,12 @@
 import { beforeEach, expect, test } from 'vitest'
 import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../tests/app'
+import { write, writingField as field } from '../../../tests/sign'
 import { type Signature, sign } from '@/hooks/sign'
 
 let answer: Promise<Signature | undefined>
-const field = () => document.querySelector<HTMLCanvasElement>('[aria-label=签字区域]')!
 const ink = () => {
   const { data } = field().getContext('2d')!.getImageData(0, 0, field().width, field().height)
   return data.reduce((sum, value, at) => sum + (at % 4 === 3 && value > 0 ? 1 : 0), 0)
-}
-
-/** A line from one point of the screen to another, in fractions of the field; the other hand's finger is ignored. */
-function write(from: [number, number], to: [number, number]) {
-  const { left, top, width, height } = field().getBoundingClientRect()
-  const touch = (name: string, [x, y]: [number, number], pointerId = 1) =>
-    field().dispatchEvent(new PointerEvent(name, {
-      pointerId, clientX: left + x * width, clientY: top + y * height, bubbles: true,
-    }))
-  field().setPointerCapture = () => {}
-  touch('pointerdown', from)
-  touch('pointerdown', [0, 0], 2)
-  touch('pointermove', to)
-  touch('pointerup', to)
 }
 
 beforeEach(async () => {
