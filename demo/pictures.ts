@@ -1,7 +1,7 @@
 import { newId } from './store.ts'
 
 /** What a seeded picture shows. */
-type Subject = 'danger' | 'portrait' | 'notice' | 'device' | 'place' | 'document'
+type Subject = 'danger' | 'portrait' | 'notice' | 'device' | 'place' | 'document' | 'signature'
 
 /** Files that the seed only names, as records keep them: each is drawn when somebody looks. */
 export const fileRefs = (subject: Subject, ...names: string[]) =>
@@ -21,6 +21,7 @@ const scenes: Record<Subject, (dark: string, light: string, n: number) => string
   place: (dark, light) => `<path d="M60 330h480M110 330V150h150v180M300 330V90h190v240" fill="none" stroke="${dark}" stroke-width="12"/>
     <path d="M140 190h90M140 240h90M335 140h120M335 200h120M335 260h120" stroke="${light}" stroke-width="14"/>`,
   document: (dark, light) => `<path d="M190 50h160l70 70v230H190z" fill="#fff" stroke="${dark}" stroke-width="10"/><path d="M230 160h150M230 205h150M230 250h150M230 295h90" stroke="${light}" stroke-width="12"/>`,
+  signature: (_dark, _light, n) => `<path d="M0 0h600v400H0z" fill="#fff"/><path d="M110 ${210 - (n % 4) * 12}q60-130 70 10t60-20q20-90 45 30t70-60q10 120 60 20t75-${20 + (n % 5) * 8}" fill="none" stroke="#222" stroke-width="9" stroke-linecap="round"/>`,
 }
 
 export function drawnPicture(fileId: string) {

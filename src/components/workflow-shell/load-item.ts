@@ -1,22 +1,25 @@
 import { bpmApi } from '@/api/service/bpm'
 import { explain } from '@/hooks/submit'
 import type { Approval } from '@/hooks/useApprovalPage'
-import { busy, toast } from '@/runtime'
+import { busyWhile, toast } from '@/runtime'
 
-/** Loads the work item; without it the page offers nothing to act on. */
-export async function loadWorkItem(approval: Approval) {
-  const endBusy = busy('正在加载...')
+/** The work item; one that is open to act on has a task. Says so when there is none. */
+export async function fetchWorkItem({ flag, taskId, instId }: Pick<Approval, 'flag' | 'taskId' | 'instId'>) {
+  const isTask = flag === 'APPROVE'
   try {
-    const isTask = approval.flag === 'APPROVE'
-    const info = await (isTask ? bpmApi.getTaskInfo(approval.taskId) : bpmApi.getInstDetail(approval.instId))
+    const info = await (isTask ? bpmApi.getTaskInfo(taskId) : bpmApi.getInstDetail(instId))
     if (isTask && !info?.bpmTask) throw new Error('No open task')
-    approval.info = info ?? {}
-  } catch {
+    return info ?? {}
+  } catch (reason) {
     toast('表单获取失败，请稍后重试', { position: 'bottom' })
-  } finally {
-    endBusy()
+    throw reason
   }
 }
+
+/** Loads the work item; without it the page offers nothing to act on. */
+export const loadWorkItem = (approval: Approval) => busyWhile(() => fetchWorkItem(approval), '正在加载...').then(
+  info => void (approval.info = info), () => {},
+)
 
 /** Fetches the receipt of a copy and marks it read. */
 export async function loadReceipt(approval: Approval) {
