@@ -232,12 +232,15 @@ export class Refusal extends Error {
   }
 }
 
+/** Stands where the back end says no without a reason. */
+export const noReason = '操作失败，请稍后重试'
+
 /** Some services refuse with a body of their own, which the client hands on whole. */
 function refusalIn(body: unknown): Refusal | undefined {
   if (typeof body !== 'object' || body === null) return
   const { success, code, message, msg, data } = body as Envelope & { msg?: string }
   if (success !== false && (typeof code !== 'number' || code === 200)) return
-  return new Refusal(message || msg || '操作失败，请稍后重试', false, data)
+  return new Refusal(message || msg || noReason, false, data)
 }
 
 // ---- api modules are tables of lines made with these ----------------------------------------------
@@ -258,7 +261,7 @@ const line = (method: string) => <Reply, Args extends AnyArgs = AnyArgs>(
   const { body, quiet } = typeof options === 'function' ? { body: options, quiet: false } : options
   return async (...args: Args): Promise<Reply> => {
     let used = 0
-    const url = path.replace(/\{\w+\}/g, () => encodeURIComponent(String(args[used++] ?? '')))
+    const url = path.replace(/\{\w+\}/g, () => encodeURIComponent(String(args[used++] ?? '')).replaceAll('%2C', ','))
     const data = body ? body(...args) : args[used]
     const outcome = await exchange({ url, method, data, headers: quiet ? { noMessage: 'true' } : undefined })
     if ('reason' in outcome) throw outcome.told === undefined ? outcome.reason : new Refusal(outcome.told, true)
@@ -269,7 +272,8 @@ const line = (method: string) => <Reply, Args extends AnyArgs = AnyArgs>(
 }
 
 /**
- * `{name}` in a path takes the arguments in order, encoded for an address. A refusal rejects with its message.
+ * `{name}` in a path takes the arguments in order, encoded for an address; the commas between joined ids stay
+ * commas. A refusal rejects with its message.
  */
 export const get = line('GET')
 /** Sends the body as form fields. */

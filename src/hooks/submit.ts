@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
-import { isUntold, Refusal } from '@/api/http'
-import { busy, onFreshStart, toast } from '@/runtime'
+import { isUntold, noReason, Refusal } from '@/api/http'
+import { busy, onFreshStart, showMessage, toast } from '@/runtime'
 import { appConfig } from '@/settings'
 import { uploadsEnded } from './uploadsEnded'
 
@@ -14,21 +14,24 @@ export async function send<Reply>(call: () => Promise<Reply>, ok: Judge<Reply> =
   const reply = await call()
   const verdict = ok(reply)
   if (verdict === true) return reply
-  throw new Refusal(verdict || '操作失败，请稍后重试')
+  throw new Refusal(verdict || noReason)
 }
 
 /** Why something failed, as the user reads it on the page. */
 export const whyOf = (reason: unknown) =>
   (reason instanceof Refusal && reason.message) || '加载失败，请检查网络后重试'
 
-/** Tells the user why something failed, unless he knows. */
-export function explain(reason: unknown): void {
-  if (reason instanceof Refusal) {
-    if (!reason.isTold) toast(reason.message, { duration: 3000 })
-    return
-  }
-  if (reason instanceof Error) console.error(reason)
-  if (reason instanceof Error || isUntold(reason)) toast(appConfig.$netWorkErrorTip)
+/** Tells the user why something failed, unless he knows. `failed`: what a page calls it, above the reason. */
+export function explain(reason: unknown, failed = ''): void {
+  const isRefusal = reason instanceof Refusal
+  if (!isRefusal && reason instanceof Error) console.error(reason)
+  const why = isRefusal
+    ? reason.message
+    : reason instanceof Error || isUntold(reason) ? appConfig.$netWorkErrorTip : ''
+  if (!why) return
+  if (failed) showMessage({ type: 'error', lines: why === noReason ? [failed] : [failed, why] }, 3000)
+  else if (!isRefusal) toast(why)
+  else if (!reason.isTold) toast(why, { duration: 3000 })
 }
 
 interface SubmitOptions<Reply> {
@@ -37,6 +40,8 @@ interface SubmitOptions<Reply> {
   /** What follows a success; further taps wait for its end. */
   then?: (reply: Reply) => unknown
   ok?: Judge<Reply>
+  /** What a failure is called, above its reason. */
+  failed?: string
 }
 
 /** The submission under way; one that everything has started anew for holds up nobody. */
@@ -63,7 +68,7 @@ export async function submit<Reply>(
     await options.then?.(reply)
     return true
   } catch (reason) {
-    explain(reason)
+    explain(reason, options.failed)
     return false
   } finally {
     if (running === mine) running = undefined
