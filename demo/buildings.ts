@@ -15,6 +15,8 @@ export const buildings = table<Building>(() => plazas().flatMap(({ id, name }, i
   return index === 0 ? [building('购物中心', 1), building('办公楼', 2)] : [building('购物中心', 1)]
 }))
 
+export const buildingById = (id: string) => buildings.find(({ buildingId }) => buildingId === id)
+
 /** Headquarters see all, a plaza its own, and the people of a maintenance company the one they look after. */
 export function buildingsOf({ unitId, isNonKo }: Account): Building[] {
   if (isNonKo === 'true') return buildings.slice(0, 1)
@@ -22,15 +24,7 @@ export function buildingsOf({ unitId, isNonKo }: Account): Building[] {
   return buildings.filter(({ plazaId }) => own.has(plazaId))
 }
 
-export type Trouble = 'fire' | 'fault' | 'water' | 'pump'
-/** What waits to be handled in a building. */
-export const troubles = table<{ buildingId: string; kind: Trouble }>(() =>
-  buildings.flatMap(({ buildingId }, index) => {
-    const some = (kind: Trouble, count: number) => Array.from({ length: count }, () => ({ buildingId, kind }))
-    return [
-      ...some('fire', index % 3 === 0 ? 3 : 0),
-      ...some('fault', (index * 5 + 12) % 17),
-      ...some('water', index % 4 === 0 ? 1 : 0),
-    ]
-  }),
+/** What waits to be handled in a building, as long as it has no rows of its own. */
+export const troubles = table<{ buildingId: string; kind: 'water' | 'pump' }>(() =>
+  buildings.filter((_, index) => index % 4 === 0).map(({ buildingId }) => ({ buildingId, kind: 'water' })),
 )

@@ -1,4 +1,5 @@
 import type { Account } from './people.ts'
+import { refuse } from './service.ts'
 
 const held: Record<string, Set<string>> = {}
 
@@ -7,14 +8,19 @@ export function grant(codes: string[], ...to: string[]) {
   for (const account of ['admin', ...to]) codes.forEach(code => (held[account] ??= new Set()).add(code))
 }
 export const rightsOf = ({ account }: Account) => [...(held[account] ?? [])]
+/** Stops a request of somebody who lacks a right. */
+export function demand(user: Account, code: string, refusal = '您没有该操作的权限') {
+  if (!rightsOf(user).includes(code)) throw refuse(refusal)
+}
 
 const areas = {
   danger: ['dangerFilling', 'dangerManager'],
   dangerStatistics: ['importantDangerStatistics', 'dangerCheat'],
   fire: [
-    'firePendingList', 'firePendingFillingList', 'fireCompletedList', 'fireDealingList', 'fireRunPhotoFeedback',
-    'fireRunFeedbackList', 'fireRunDealingList',
+    'firePendingList', 'firePendingFillingList', 'fireCompletedList', 'fireRunPhotoFeedback', 'fireRunFeedbackList',
+    'firePictureList',
   ],
+  fireHandling: ['fireDealingList', 'fireRunDealingList'],
   water: [
     'waterAbnormalPendingList', 'waterAbnormalProcessedList', 'waterAbnormaldealing', 'waterPressList',
     'waterLevelList',
@@ -41,6 +47,6 @@ const areas = {
 }
 
 grant(Object.values(areas).flat(), 'manager')
-const { danger, fire, water, pump, building, merchant, maintenance, attendance } = areas
-grant([danger, fire, water, pump, building].flat(), 'worker')
+const { danger, fire, fireHandling, water, pump, building, merchant, maintenance, attendance } = areas
+grant([danger, fire, fireHandling, water, pump, building].flat(), 'worker')
 grant([fire, water, pump, building, merchant, maintenance, attendance].flat(), '13900000000')

@@ -47,6 +47,11 @@ export const refuse = (message: string) => new Refused(message)
 /** A whole body of its own, for services that do not answer in the usual envelope. */
 export const whole = (body: unknown, status = 200) => Response.json(body, { status })
 
+/** The fire service answers most requests without a mark of success … */
+export const fireReply = (data: unknown = null) => whole({ code: 200, message: '操作成功', data })
+/** … and refuses in the same way. */
+export const fireRefusal = (message: string) => whole({ code: 400, message, data: null })
+
 async function readBody(request: Request): Promise<unknown> {
   const type = request.headers.get('content-type') ?? ''
   if (request.method === 'GET') return {}

@@ -154,14 +154,27 @@ export const type = async (field: string, text: string) =>
 /** What the phone's file dialogs answer from now on. */
 export const holdFiles = (...files: File[]) => void (fileDialog.open = () => Promise.resolve(files))
 
-/** A small real photo. */
-export async function photo(name = 'photo.jpg', colour = '#3175fc') {
+/** What a camera writes into its photos: a directory with the way to another, which holds the time. */
+function takenAt(time: string) {
+  const data = new DataView(new ArrayBuffer(74))
+  const words = [
+    0xffe1, 72, 0x4578, 0x6966, 0, 0x4d4d, 42, 0, 8, 1, 0x8769, 4, 0, 1, 0, 26, 0, 0, 1, 0x9003, 2, 0, 20, 0, 44, 0, 0,
+  ]
+  words.forEach((word, index) => data.setUint16(index * 2, word))
+  const text = new TextEncoder().encode(time.replaceAll('-', ':'))
+  new Uint8Array(data.buffer).set(text, 10 + 44)
+  return data.buffer
+}
+
+/** A small real photo; with a time ("2026-12-22 08:00:00") it says when it was taken. */
+export async function photo(name = 'photo.jpg', colour = '#3175fc', taken = '') {
   const canvas = Object.assign(document.createElement('canvas'), { width: 1000, height: 800 })
   const pen = canvas.getContext('2d')!
   pen.fillStyle = colour
   pen.fillRect(0, 0, 1000, 800)
   const blob = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg'))
-  return new File([blob!], name, { type: 'image/jpeg' })
+  const parts = taken ? [blob!.slice(0, 2), takenAt(taken), blob!.slice(2)] : [blob!]
+  return new File(parts, name, { type: 'image/jpeg' })
 }
 
 /** Shows a component by itself, above the home tab. */

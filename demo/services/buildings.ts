@@ -1,36 +1,42 @@
 import type { BuildingQuery } from '../../src/api/service/fire-monitor.ts'
-import { buildingsOf, type Trouble, troubles } from '../buildings.ts'
-import { unitsBelow } from '../organisation.ts'
-import { type Call, service, whole } from '../service.ts'
+import { alarmStates, faultStates } from '../../src/utils/fire-codes.ts'
+import { buildingsOf, troubles } from '../buildings.ts'
+import { faultsAt } from '../faults.ts'
+import { alarmsAt } from '../fire-alarms.ts'
+import { units, unitsBelow } from '../organisation.ts'
+import { type Call, fireReply, service } from '../service.ts'
 import { pageOf } from '../store.ts'
 
-/** The fire service answers without a mark of success. */
-const reply = (data: unknown) => whole({ code: 200, msg: '操作成功', data })
-const troubleOf: Record<string, Trouble> = { '0': 'fire', '1': 'fault', '2': 'water', '3': 'pump' }
+const fires = (id: string) => alarmsAt(id, alarmStates.pending).length
+const faults = (id: string) => faultsAt(id, faultStates.pending).length
+const troublesOf = (wanted: string) => (id: string) =>
+  troubles.filter(({ buildingId, kind }) => buildingId === id && kind === wanted).length
+/** What each module counts in a building. */
+const pendingOf: Record<string, (buildingId: string) => number> = {
+  '0': fires, '1': faults, '2': troublesOf('water'), '3': troublesOf('pump'), '4': faults,
+  '5': id => alarmsAt(id, alarmStates.awaited).length,
+}
 
-service('/api/api-xf-fire/monitor-window', {
-  'POST appFistPageBuildingList'({
+service('/api/api-xf-fire', {
+  'POST monitor-window/appFistPageBuildingList'({
     user,
     body: { pageIndex, pageRows, module, buildingName, parentId },
   }: Call<BuildingQuery>) {
     const below = parentId && new Set(unitsBelow(parentId).map(({ id }) => id))
     const found = buildingsOf(user)
       .filter(building => building.buildingName.includes(buildingName ?? '') && (!below || below.has(building.plazaId)))
-      .map(
-        building =>
-          ({ ...building, count: troubles.filter(
-            ({ buildingId, kind }) => buildingId === building.buildingId && kind === troubleOf[module]
-          ).length }),
-      )
-    return reply({
+      .map(building => ({ ...building, count: pendingOf[module]?.(building.buildingId) ?? 0 }))
+    return fireReply({
       tableData: pageOf(found, pageIndex, pageRows), pageParam: { totalRows: found.length },
       totalCount: found.reduce((sum, { count }) => sum + count, 0),
     })
   },
-  'GET appFistPageStatistic'({ user }) {
-    const own = new Set(buildingsOf(user).map(({ buildingId }) => buildingId))
-    const count = (kind: Trouble) =>
-      troubles.filter(trouble => own.has(trouble.buildingId) && trouble.kind === kind).length
-    return reply({ fire: count('fire'), fault: count('fault'), water: count('water'), pump: count('pump') })
+  'GET monitor-window/appFistPageStatistic'({ user }) {
+    const own = buildingsOf(user)
+    const count = (module: string) => own.reduce((sum, { buildingId }) => sum + pendingOf[module]!(buildingId), 0)
+    return fireReply({ fire: count('0'), fault: count('1'), water: count('2'), pump: count('3') })
   },
+  'POST os-user/queryOrgManageByLevel': ({ body: { level, parentId } }: Call<{ level: number; parentId: string }>) =>
+    units.filter(unit => unit.level === level && (!parentId || unit.parentId === parentId))
+      .map(({ id, name }) => ({ orgId: id, shortName: name })),
 })

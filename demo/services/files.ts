@@ -1,6 +1,7 @@
 import { hmac } from '@noble/hashes/hmac.js'
 import { sha1 } from '@noble/hashes/legacy.js'
 import { utf8ToBytes } from '@noble/hashes/utils.js'
+import { shootTimeOf } from '../photo-time.ts'
 import { drawnPicture } from '../pictures.ts'
 import { openService, service } from '../service.ts'
 import { newId, table } from '../store.ts'
@@ -28,7 +29,7 @@ const preview = ({ query }: { query: Record<string, string> }) => {
 }
 
 service('/api/api-system/system/core/sysFile', {
-  'POST upload'({ user, body }) {
+  async 'POST upload'({ user, body }) {
     const file = fileOf(body.file)
     if (!file) return []
     const stored: Stored = {
@@ -38,7 +39,10 @@ service('/api/api-system/system/core/sysFile', {
     storedFiles.push(stored)
     const { file: _, ...record } = stored
     const createTime = hoursAgo()
-    return [{ ...record, totalBytes: file.size, createTime, ...(body.isGetExif === '1' && { shootTime: createTime }) }]
+    return [{
+      ...record, totalBytes: file.size, createTime, updateTime: createTime,
+      ...(body.isGetExif === '1' && { shootTime: shootTimeOf(await file.arrayBuffer()) }),
+    }]
   },
 })
 // Pictures are shown by addresses alone, without a token.

@@ -17,6 +17,7 @@ export interface StoredFile extends FileRef {
   createUser?: string
   createBy?: string
   createTime?: string
+  updateTime?: string
 }
 
 /** One file of an upload field; stored files carry all that the service says of them. */

@@ -10,7 +10,7 @@ afterEach(() => void vi.restoreAllMocks())
 test('tiles count what waits and follow the rights, also when these arrive late', async () => {
   await openApp('', outsider)
   await see('云澜广场购物中心')
-  await see('待处理3')
+  await see('待处理14')
   expect(find('水泵监测')!.parentElement!.textContent).toBe('水泵监测')
   expect(tabBar.map(({ visible }) => visible)).toEqual([false, true, true, false, true])
 
@@ -19,7 +19,7 @@ test('tiles count what waits and follow the rights, also when these arrive late'
   await relaunch(noko)
   await see('加载失败，请检查网络后重试')
   codesAre('building')
-  reply('appFistPageStatistic', { code: 500, msg: '统计服务不可用', data: null })
+  reply('appFistPageStatistic', { code: 500, message: '统计服务不可用', data: null })
   await tap('重新加载')
   await see('建筑信息')
   await see('故障管理')
@@ -43,7 +43,7 @@ test.each([
   const log = vi.spyOn(console, 'error').mockReturnValue(undefined)
   const tableData = names.map((buildingName, index) => ({ buildingId: `b${index}`, buildingName }))
   codesAre(...codes)
-  reply('appFistPageBuildingList', { code: 200, msg: '', data: { tableData, pageParam: { totalRows: names.length } } })
+  reply('appFistPageBuildingList', { code: 200, data: { tableData, pageParam: { totalRows: names.length } } })
   storage.remove('COMMON_AUTH')
   const asked = requests('appFistPageBuildingList').length
   await relaunch(noko)
