@@ -32,6 +32,7 @@ export interface Organisation {
   isLeaf?: number
   level?: number
   parentId?: string
+  unitName?: string
 }
 
 export interface Project {
@@ -39,6 +40,7 @@ export interface Project {
   projectId?: string
   pkId: string
   name: string
+  unitName?: string
 }
 
 interface Wrapped<Row> {

@@ -1,10 +1,12 @@
-import { type CommonGroup, type Group, type Person, userPickerApi } from '@/api/service/organisation'
+import {
+  type CommonGroup, type Group, orgApi, type Organisation, type Person, type Project, userPickerApi,
+} from '@/api/service/organisation'
 
 /** One row of the picker and one entry of a choice: the server's record with these laid over it. */
 export interface PickerItem extends Partial<Omit<Person, 'userId'>>, Partial<Omit<Group, 'groupId'>> {
   id: string
   title: string
-  type?: 'user' | 'group'
+  type?: 'user' | 'group' | 'project'
   checked?: boolean
   userId?: string
   /** Its presence marks a group. */
@@ -12,11 +14,15 @@ export interface PickerItem extends Partial<Omit<Person, 'userId'>>, Partial<Omi
   avatar?: string
   color?: string
   searchfullPath?: string
+  /** Its presence marks a plaza. */
+  projectId?: string
 }
 
 export interface PeopleChoice {
-  /** People, or units of the organisation. */
-  type?: 'user' | 'group'
+  /** People, units of the organisation, or plazas. */
+  type?: 'user' | 'group' | 'project'
+  /** What a plaza's id is: that of its project, or of its organisation. */
+  idType?: 'pgId' | 'orgId'
   multiple?: boolean
   /** Ids are enough: the names are looked up. */
   selected?: Partial<PickerItem>[]
@@ -49,28 +55,12 @@ const fixedGroups: PickerItem[] = [
   { id: '2', groupId: '2', title: '自定义分组', type: 'group' },
 ]
 
-/** The rows below an entry of the organisation; '' is the top. */
-export async function organisationLevel(id: string, withUsers: boolean) {
-  if (!id) return groupItems((await userPickerApi.getGroupListByDimId())?.data)
-  const [groups, users] = await Promise.all([
-    userPickerApi.getByParentId(id), withUsers ? userPickerApi.getAllUserByGroupId(id) : undefined,
-  ])
-  return [...groupItems(groups), ...userItems(users?.data)]
-}
-
 /** The rows below an entry of the fixed and common groups; '' is the top. */
 export async function commonGroupLevel(id: string) {
   if (!id) return fixedGroups
   const [groupId, type] = id.split('#') as [string, string | undefined]
   if (!type) return ((await userPickerApi.getListByTypeForUserGroup(groupId)) ?? []).map(commonItem)
   return userItems((await userPickerApi.getAllUserByCommonGroupId(type, groupId))?.data)
-}
-
-const mostResults = 100
-export async function searchItems(text: string, rootId: string, forUsers: boolean): Promise<PickerItem[]> {
-  if (forUsers) return userItems(await userPickerApi.getUser(text, rootId)).slice(0, mostResults)
-  return groupItems(await userPickerApi.getGroup(text, rootId))
-    .slice(0, mostResults).map(item => ({ ...item, searchfullPath: item.fullPath }))
 }
 
 /** What a caller hands in: each once, under its id and with a text to show. */
@@ -82,13 +72,75 @@ export function givenItems(items: Partial<PickerItem>[]): PickerItem[] {
   return given.filter(({ id }, index) => given.findIndex(item => item.id === id) === index)
 }
 
-/** Such entries may be no more than ids: their records complete them. */
-export async function completeItems(items: PickerItem[], forUsers: boolean): Promise<PickerItem[]> {
-  const ids = items.map(({ id }) => id)
-  if (!ids.length) return items
-  const found = forUsers
-    ? userItems(await userPickerApi.getUsersByIdlist(ids))
-    : groupItems(await userPickerApi.getGroupByIdList(ids))
+/** Where the rows of a picker come from. */
+interface PickerSource {
+  /** What is chosen. */
+  noun: string
+  /** The rows below an entry of the organisation, so many levels down; '' is the top. */
+  level: (id: string, depth: number) => Promise<PickerItem[]>
+  /** What a text finds below an organisation. */
+  search: (text: string, rootId: string) => Promise<PickerItem[]>
+  /** The records behind ids that a caller has handed in. */
+  find: (ids: string[]) => Promise<PickerItem[]>
+}
+
+async function unitLevel(id: string, withUsers: boolean) {
+  if (!id) return groupItems((await userPickerApi.getGroupListByDimId())?.data)
+  const [groups, users] = await Promise.all([
+    userPickerApi.getByParentId(id), withUsers ? userPickerApi.getAllUserByGroupId(id) : undefined,
+  ])
+  return [...groupItems(groups), ...userItems(users?.data)]
+}
+
+/** The whole group is of level 4, its plazas are of level 1. */
+const topLevel = 4
+
+/** Units lead down to the plazas, and only these are chosen. */
+function projectSource(idType: PeopleChoice['idType']): PickerSource {
+  const item = (
+    title: string, { pkId = '', unitName }: Organisation | Project, projectId?: string, ownId = projectId,
+  ): PickerItem => ({
+    id: (idType === 'pgId' && ownId) || pkId, groupId: projectId || pkId, title, type: 'project', deptName: unitName,
+    ...(projectId && { projectId }),
+  })
+  return {
+    noun: '广场',
+    async level(parentId, depth) {
+      const rows = await orgApi.getOrgByLevel({ businessId: '', parentId, level: topLevel - depth })
+      return (rows ?? []).filter(({ pkId }) => pkId).map(row => item(row.shortName, row, row.projectId))
+    },
+    async search(text) {
+      const rows = await orgApi.getSpaceProjectList(text)
+      return (rows ?? []).filter(({ projcetId }) => projcetId)
+        .map(row => item(row.name, row, row.projcetId, row.projectId))
+    },
+    async find(ids) {
+      if (idType === 'orgId') return groupItems(await userPickerApi.getGroupByIdList(ids))
+      const rows = await orgApi.getSpaceProjectListByIds(ids)
+      return (rows ?? []).map(({ projcetId = '', name }) => ({ id: projcetId, title: name }))
+    },
+  }
+}
+
+const sources: Record<'user' | 'group', PickerSource> = {
+  user: {
+    noun: '人员', level: id => unitLevel(id, true),
+    search: async (text, rootId) => userItems(await userPickerApi.getUser(text, rootId)),
+    find: async ids => userItems(await userPickerApi.getUsersByIdlist(ids)),
+  },
+  group: {
+    noun: '部门', level: id => unitLevel(id, false),
+    search: async (text, rootId) =>
+      groupItems(await userPickerApi.getGroup(text, rootId)).map(item => ({ ...item, searchfullPath: item.fullPath })),
+    find: async ids => groupItems(await userPickerApi.getGroupByIdList(ids)),
+  },
+}
+export const sourceOf = ({ type = 'user', idType = 'pgId' }: PeopleChoice) =>
+  (type === 'project' ? projectSource(idType) : sources[type])
+
+/** Entries that a caller hands in may be no more than ids: their records complete them. */
+export async function completeItems(items: PickerItem[], { find }: PickerSource): Promise<PickerItem[]> {
+  const found = items.length ? await find(items.map(({ id }) => id)) : []
   return items.map(item => {
     const record = found.find(({ id }) => id === item.id)
     return record ? { ...record, ...item, title: record.title, color: record.color } : item

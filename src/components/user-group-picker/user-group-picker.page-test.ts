@@ -59,6 +59,24 @@ test('units carry their names, and a leaf is chosen by its mark', async () => {
   expect((await choice)!.names).toEqual(['运营部'])
 })
 
+test('a plaza is found below its city or by name, and carries the id that is asked for', async () => {
+  const recent = [{ id: '1', title: '陈大勇', fullName: '陈大勇' }]
+  storage.set('COMPONENTS_USER_RECENT', recent)
+  const plaza = '1601000000000000101'
+  const choice = choosePeople({ type: 'project', idType: 'orgId', selected: [{ id: plaza }] })
+  await see('移除云澜广场')
+  await walk('商管集团', '华东大区', '上海城市公司', '选择星汇广场', '确定(1)')
+  expect(await choice).toMatchObject({ ids: ['1601000000000000102'], names: ['星汇广场'] })
+  expect(requests('getOrgByLevel').map(({ query }) => query.level)).toEqual(['4', '3', '2', '1'])
+
+  const projects = choosePeople({ type: 'project', multiple: true, selected: [{ id: `PG_${plaza}` }] })
+  await see('移除云澜广场')
+  await type('搜索广场', '星汇')
+  await walk('星汇广场', '确定(2)')
+  expect((await projects)!.ids).toEqual([`PG_${plaza}`, 'PG_1601000000000000102'])
+  expect(storage.get('COMPONENTS_USER_RECENT')).toEqual(recent)
+})
+
 test('a tree that starts at one organisation never shows more, even when finding it failed at first', async () => {
   breakNetwork('dwdOrg/getByIdList')
   const choice = choosePeople({ isScreen: true, multiple: true })
