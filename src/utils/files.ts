@@ -68,3 +68,11 @@ export const toPreviewFileList = (text: unknown): MediaItem[] =>
     ...file, name: file.fileName, extname: extensionOf(file.fileName), fileType: isVideo(file) ? 'video' : 'image',
     url: fileUrl(file.fileId),
   }))
+
+/** Each unit begins at a tenth of itself: "0.49KB". */
+export function formatFileSize(bytes: number): string {
+  const units = ['B', 'KB', 'MB', 'GB']
+  let size = bytes
+  for (; size >= 102.4 && units.length > 1; size /= 1024) units.shift()
+  return size.toFixed(2).replace('.00', '') + units[0]
+}
