@@ -16,6 +16,7 @@ declare module 'vue' {
     ApprovalTimeline: typeof import('./src/components/approval-timeline/approval-timeline.vue')['default']
     ApproveBar: typeof import('./src/components/approve-bar/approve-bar.vue')['default']
     AppTabBar: typeof import('./src/components/app-shell/app-tab-bar.vue')['default']
+    BadgeTabs: typeof import('./src/components/badge-tabs/badge-tabs.vue')['default']
     BannerSlides: typeof import('./src/components/banner-slides/banner-slides.vue')['default']
     BuildingFrame: typeof import('./src/components/building-frame/building-frame.vue')['default']
     CalendarSheet: typeof import('./src/components/calendar-sheet/calendar-sheet.vue')['default']
