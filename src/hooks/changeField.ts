@@ -108,8 +108,8 @@ async function ask(field: Field, model: Model): Promise<Model | undefined> {
       const chosen = await choosePeople({
         type: field.kind === 'unit' ? 'group' : 'user', multiple: field.multiple, selected, ...field.options,
       })
-      return chosen
-        && { ...clearedBy(field, model), [key]: chosen.ids.join(','), [field.textKey]: chosen.names.join(',') }
+      if (!chosen || (field.keeps && !chosen.ids.length)) return
+      return { ...clearedBy(field, model), [key]: chosen.ids.join(','), [field.textKey]: chosen.names.join(',') }
     }
   }
 }

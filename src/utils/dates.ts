@@ -19,3 +19,9 @@ export const tooLong = (from: string, to: string, years?: number) =>
 /** Texts with slashes or hyphens alike, as services and stored records mix them; nothing means now. */
 export const toDate = (date?: string | number | Date | null) =>
   dayjs((typeof date === 'string' ? date.replaceAll('/', '-').replace(' ', 'T') : date) || undefined)
+
+/** "2026年12月23日", as letters and forms write a day; nothing for what is no date. */
+export function dayInWords(date?: string | null) {
+  const day = date ? toDate(date) : undefined
+  return day?.isValid() ? day.format('YYYY年MM月DD日') : ''
+}

@@ -39,7 +39,7 @@ export type Field = FieldBase &
     | { kind?: 'text'; max?: number; unit?: string; inputmode?: 'text' | 'decimal' | 'numeric' | 'tel' | 'email' }
     | { kind: 'long'; max?: number; /** What a tap writes. */ phrases?: string[] }
     | ({ kind: 'choice' | 'choices' } & Choice)
-    /** The same as boxes on the page, for a few short options; a second tap takes the choice back. */
+    /** The same as boxes on the page, for a few short options; a second tap takes one back that need not be. */
     | ({ kind: 'boxes' } & Choice)
     | { kind: 'date'; unit?: DateUnit; min?: string; max?: string; calendar?: boolean }
     /** `key` holds the first moment, `endKey` the last. */
@@ -49,7 +49,11 @@ export type Field = FieldBase &
       format?: (value: unknown, model: Model) => string
     }
     /** `key` holds ids, `textKey` names. */
-    | { kind: 'people' | 'unit'; textKey: string; multiple?: boolean; options?: Record<string, unknown> }
+    | {
+      kind: 'people' | 'unit'; textKey: string; multiple?: boolean; options?: Record<string, unknown>
+      /** Who confirms an empty choice keeps the former one. */
+      keeps?: boolean
+    }
     /** A list of files; `props` goes to the upload field. */
     | { kind: 'photos' | 'videos' | 'files'; props?: Record<string, unknown> }
     | { kind: 'read'; format?: (value: unknown, model: Model) => string }
