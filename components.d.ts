@@ -41,6 +41,7 @@ declare module 'vue' {
     FireHome: typeof import('./src/components/fire-home/fire-home.vue')['default']
     FormSheet: typeof import('./src/components/form-sheet/form-sheet.vue')['default']
     ImageUploadBasic: typeof import('./src/components/image-upload-basic/image-upload-basic.vue')['default']
+    LoadNote: typeof import('./src/components/load-note/load-note.vue')['default']
     LoadState: typeof import('./src/components/load-state/load-state.vue')['default']
     MediaField: typeof import('./src/components/media-field/media-field.vue')['default']
     MediaTile: typeof import('./src/components/media-field/media-tile.vue')['default']
