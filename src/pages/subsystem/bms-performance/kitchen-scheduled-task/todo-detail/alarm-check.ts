@@ -1,0 +1,68 @@
+import { checkTaskApi, type ControlItem, type PointDevice, type TestAlarm } from '@/api/service/check-task'
+import { explain, submit } from '@/hooks/submit'
+import { busyWhile, openSheet, showMessage } from '@/runtime'
+import ItemSheet from './item-sheet.vue'
+import type { PointKey } from './point-detail'
+
+interface Choice {
+  item: ControlItem
+  device?: PointDevice
+}
+
+interface AlarmCheck {
+  point: PointKey
+  devices: () => PointDevice[]
+  /** An alarm counts only if the plaza's ledger places it here. */
+  isRelated: boolean
+  /** The form for the problem behind a wrong alarm, or one that did not come. */
+  report: (item: { id: string; controlItemName: string; describe: string }) => unknown
+  /** A right alarm has made its item normal. */
+  passed: () => Promise<unknown>
+}
+
+/** Finding the alarms of a test right, wrong or missing. */
+export function useAlarmCheck({ point, devices, isRelated, report, passed }: AlarmCheck) {
+  const deviceOf = ({ pointCode }: TestAlarm) =>
+    devices().findLast(({ alarmPointList }) => alarmPointList?.some(({ pointNumber }) => pointNumber === pointCode))
+
+  /** What speaks against an alarm, by the plaza's ledger. */
+  async function objectionTo(alarm: TestAlarm): Promise<string | undefined> {
+    const type = alarm.isNeedRelated === '1' ? 'equipment' : 'point'
+    const known = alarm.vekPointId
+      ? await busyWhile(() => checkTaskApi.getAlarmPointById(alarm.vekPointId!, type)) : undefined
+    if (!known || !Object.keys(known).length) return '不通过，项目构建中无此点位。'
+    if (!known.equipmentId) return '不通过，请维护报警点位的设备关系。'
+    if (known.compartmentId !== point.pointId || !deviceOf(alarm)) return '不通过，报警点位关联的上级设备不在当前空间内。'
+  }
+
+  async function judge(alarm: TestAlarm, isRight: boolean) {
+    try {
+      const objection = isRelated && (await objectionTo(alarm))
+      if (objection) return showMessage({ type: 'warning', lines: [objection] }, 3000)
+    } catch (reason) {
+      return explain(reason)
+    }
+    const device = deviceOf(alarm)
+    const choice = await openSheet<Choice>(ItemSheet, { title: isRight ? '报警正确' : '报警错误', point, device })
+    if (!choice) return
+    const { id } = choice.item
+    const { pointCode, pointDesc, lastTime, controlItemName } = alarm
+    await submit('正在保存...', async () => {
+      await checkTaskApi.checkAddressCode({
+        id, addressRecord: `${isRight ? '正确' : '错误'}：[${pointCode}]${pointDesc}-${lastTime}`,
+      })
+      if (device) await checkTaskApi.saveDevCheckStatus({
+        devId: device.id, devPoint: pointCode, ...point, checkStatus: isRight ? '1' : '0',
+      })
+      if (isRight) await checkTaskApi.patrolControlItem({ id, patrolResult: '1' })
+    }, { then: () => (isRight ? passed() : report({ id, controlItemName, describe: `${pointCode} ${pointDesc}地址码错误` })) })
+  }
+
+  async function reportMissing() {
+    const choice = await openSheet<Choice>(ItemSheet, { title: '报警未反馈', point, devices: devices() })
+    if (choice?.device) await report({
+      id: choice.item.id, controlItemName: choice.item.controlName, describe: `${choice.device.name}报警未反馈`,
+    })
+  }
+  return { judge, reportMissing }
+}

@@ -1,0 +1,93 @@
+import { checkTaskApi, type ControlEvent, type ControlItem } from '@/api/service/check-task'
+import { submit } from '@/hooks/submit'
+import { useLoad } from '@/hooks/useLoad'
+import { onAppEvent } from '@/runtime'
+
+export interface PointKey {
+  taskId: string
+  pointId: string
+}
+export interface CheckedItem extends ControlItem {
+  /** What holds again when an abnormal result is left without its report. */
+  patrolResultLast: string
+}
+export type CheckedEvent = Omit<ControlEvent, 'deviceList'> & {
+  deviceList: (ControlEvent['deviceList'][number] & { controlList: CheckedItem[] })[]
+}
+
+const isJudged = ({ patrolResult }: ControlItem) => patrolResult === '0' || patrolResult === '1'
+const evidence = (item: ControlItem): [isAsked: boolean, isThere: boolean][] => [
+  [item.imageIf === '1', Boolean(item.imageUrl)], [item.videoIf === '1', Boolean(item.videoUrl)],
+  [item.addressIf === '1', Boolean(item.ifcheck)],
+]
+/** Enough to complete the point: any one of the kinds of evidence that it asks for. */
+export function isFinished(item: ControlItem) {
+  const asked = evidence(item).filter(([isAsked]) => isAsked)
+  return isJudged(item) && (!asked.length || asked.some(([, isThere]) => isThere))
+}
+/** Nothing is missing at all. */
+export const isWhole = (item: ControlItem) =>
+  isJudged(item) && evidence(item).every(([isAsked, isThere]) => !isAsked || isThere)
+
+/** What stands in the way of completing the point; nothing when all is done. */
+export function firstOpen(events: CheckedEvent[]): string | undefined {
+  for (const { controlItem, deviceList } of events) for (const { deviceName, controlList } of deviceList) {
+    const open = controlList.find(item => !isFinished(item))
+    if (open) return `【${controlItem}-${deviceName}】部位下的【${open.controlName}】管控项未完成检查！`
+  }
+}
+
+/** What is to be checked at a point, with its results. */
+export function usePointDetail(point: PointKey) {
+  /**
+   * Former results that have to be written back, since nobody reported the problem. Until they are, the detail does
+   * not load, and without it the point can't be completed.
+   */
+  const owed = new Map<string, string | undefined>()
+  let restoring = Promise.resolve()
+  const restore = () => (restoring = restoring.catch(() => {}).then(async () => {
+    for (const [id, patrolResult] of owed) {
+      await checkTaskApi.patrolControlItem({ id, patrolResult })
+      owed.delete(id)
+    }
+  }))
+
+  const detail = useLoad(async () => {
+    await restore()
+    const events = (await checkTaskApi.getTaskDetail(point)) ?? []
+    const whole: CheckedEvent[] = []
+    for (const event of events) {
+      const deviceList: CheckedEvent['deviceList'] = []
+      for (const device of event.deviceList ?? []) {
+        const items = await checkTaskApi.getTaskDetailControlItem({
+          ...point, deviceId: device.device || '', eventId: event.controlEventId,
+        })
+        deviceList.push({
+          ...device, controlList: (items ?? []).map(item => ({ ...item, patrolResultLast: item.patrolResult ?? '' })),
+        })
+      }
+      whole.push({ ...event, deviceList })
+    }
+    return whole
+  }, [], { lazy: true })
+
+  function giveBack(id: string, patrolResult?: string) {
+    owed.set(id, patrolResult)
+    return detail.reload()
+  }
+  onAppEvent<{ id: string; patrolResult?: string }>('restorePatrolResult', ({ id, patrolResult }) =>
+    void giveBack(id, patrolResult))
+
+  /** `report` opens the form for the problem behind an abnormal result, and answers whether it did. */
+  const judge = (item: CheckedItem, patrolResult: '0' | '1', report: () => Promise<boolean>) =>
+    submit('', () => checkTaskApi.patrolControlItem({ id: item.id, patrolResult }), { async then() {
+      owed.delete(item.id)
+      item.patrolResult = patrolResult
+      if (patrolResult === '1') item.patrolResultLast = '1'
+      else if (!(await report())) return giveBack(item.id, item.patrolResultLast)
+      // What is on its way may be older than this result.
+      if (detail.isLoading) void detail.reload()
+    } })
+
+  return { detail, judge }
+}

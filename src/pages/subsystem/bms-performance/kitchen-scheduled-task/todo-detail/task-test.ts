@@ -1,0 +1,73 @@
+import { computed, reactive, ref } from 'vue'
+import { checkTaskApi, type TestAlarm } from '@/api/service/check-task'
+import { pickOption } from '@/hooks/pick'
+import { submit } from '@/hooks/submit'
+import { useShownTimer } from '@/hooks/timers'
+import { storage, toast } from '@/runtime'
+import { dateFormats, toDate } from '@/utils/dates'
+import { parseJsonList } from '@/utils/json'
+import type { CheckedEvent, PointKey } from './point-detail'
+
+const hours = Array.from({ length: 8 }, (_, index) => ({ value: index + 1, text: `${index + 1}小时` }))
+const timeOf = (moment: ReturnType<typeof toDate>) => moment.format(dateFormats.second)
+
+/** The alarm test at a point: while it runs, the alarms that the tester sets off come in. */
+export function useTaskTest(point: PointKey, reload: () => Promise<unknown>) {
+  const period = reactive({ isRunning: false, start: '', end: '' })
+
+  // Today's alarms outlive the page.
+  const key = `xunchaCheckTestWarningData-${point.pointId}`
+  const today = toDate().format(dateFormats.day)
+  const alarms = ref(parseJsonList<TestAlarm>(storage.get(key)).filter(alarm => alarm?.lastTime?.startsWith(today)))
+  storage.set(key, alarms.value)
+  const isReversed = ref(false)
+
+  async function poll() {
+    if (!period.isRunning) return
+    const { start: startTime, end: endTime } = period
+    try {
+      const arrived = await checkTaskApi.getTestWarningOld({ ...point, startTime, endTime, pageNo: 1, pageSize: 999 })
+      if (!period.isRunning) return
+      alarms.value = [...new Map([...alarms.value, ...(arrived ?? [])].map(alarm => [alarm.id, alarm])).values()]
+      storage.set(key, alarms.value)
+    } catch {
+      // The next poll brings them.
+    }
+  }
+  useShownTimer(10_000, poll)
+
+  /** Learns from the point's events whether a test runs, and ends one whose time is over. */
+  function follow(events: CheckedEvent[]) {
+    if (events.some(({ isTestEnd }) => isTestEnd === '0')) period.isRunning = true
+    const { warnStartTime = '', warnEndTime = '' } = events.at(-1) ?? {}
+    Object.assign(period, { start: warnStartTime, end: warnEndTime })
+    if (period.isRunning && period.end && toDate(period.end).isBefore(toDate())) {
+      period.isRunning = false
+      checkTaskApi.endTaskTest(point).catch(() => {}) // the next load tries again
+    }
+    void poll()
+  }
+
+  async function start() {
+    if (period.isRunning) return toast('任务测试正在进行中，请勿重复开始')
+    const mayStart = await submit('加载中...', () => checkTaskApi.setWarnTimeCheck(point.taskId), {
+      ok: reply => Boolean(reply) || '当前不能开始任务测试',
+    })
+    const chosen = mayStart && (await pickOption(hours, undefined, { title: '任务测试时长' }))
+    if (!chosen) return
+    await submit('正在设置...', () => checkTaskApi.setWarnTime({
+      ...point, warnStartTime: timeOf(toDate()), warnEndTime: timeOf(toDate().add(Number(chosen.value), 'hour')),
+    }), { done: '设置成功', then: reload })
+  }
+
+  const end = () => submit('正在结束...', () => checkTaskApi.endTaskTest(point), { then() {
+    period.isRunning = false
+    alarms.value = []
+    return reload()
+  } })
+
+  return reactive({
+    period, follow, start, end, alarms: computed(() => (isReversed.value ? [...alarms.value].reverse() : alarms.value)),
+    reverse: () => void (isReversed.value = !isReversed.value),
+  })
+}
