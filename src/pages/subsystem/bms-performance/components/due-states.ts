@@ -22,6 +22,7 @@ export function useDueStates(segments: Segment[], always: boolean) {
     segments, segment: segments[0]!.key,
     chosen: Object.fromEntries(segments.map(({ key, filters }) => [key, always ? filters[0]!.key : ''])),
     counts: {} as Record<string, number | undefined>,
+    show: (segment: string) => void (states.segment = segment),
     filter: () => states.chosen[states.segment]!,
     choose(key: string) {
       states.chosen[states.segment] = !always && states.filter() === key ? '' : key
