@@ -15,8 +15,11 @@ const allOf = (options: Option[]): Option[] => options.flatMap(option => [option
 const valuesOf = (value: unknown): OptionValue[] =>
   (isEmptyValue(value) ? [] : typeof value === 'number' ? [value] : String(value).split(','))
 
+/** An option without a value, "全部", is chosen while nothing else is. */
 export const isChosen = (field: Field, model: Model, option: Option) =>
-  valuesOf(model[field.key]).map(String).includes(String(option.value))
+  option.value === ''
+    ? isEmptyValue(model[field.key])
+    : valuesOf(model[field.key]).map(String).includes(String(option.value))
 
 /** The names beside several ids; a single one may hold a comma itself. */
 const namesBeside = (ids: OptionValue[], names: unknown) => {
@@ -37,9 +40,9 @@ export function fieldText(field: Field, model: Model): string {
   if (field.kind === 'range') return rangeText(String(value ?? ''), String(model[field.endKey] ?? ''))
   const text = 'textKey' in field && field.textKey ? model[field.textKey] : ''
   if (!isEmptyValue(text)) return namesBeside(valuesOf(value), text).join('、') || String(text)
+  if (isEmptyValue(value)) return ''
   const options = allOf(optionsOf(field, model)).filter(option => isChosen(field, model, option))
-  if (options.length) return options.map(option => option.text).join('、')
-  return isEmptyValue(value) ? '' : String(value)
+  return options.map(option => option.text).join('、') || String(value)
 }
 
 /** The filters that are set, as an empty list names them. */

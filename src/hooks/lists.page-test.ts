@@ -7,6 +7,7 @@ import PagedList from '@/components/paged-list/paged-list.vue'
 import { fieldErrors, type Field } from '@/utils/fields'
 import type { Option, OptionQuery } from '@/utils/options'
 import { pickFrom, pickPath, pickRange } from './pick'
+import { useShownTimer } from './timers'
 import { usePagedList } from './usePagedList'
 import { useTicked } from './useTicked'
 
@@ -45,6 +46,41 @@ test('rows filtered on the phone do not end a list, ticks outlive what loads, an
   expect(ticked.chosen.map(({ id }) => id)).toEqual([10])
   await tap('上拉加载更多')
   await see('已经到底了')
+})
+
+test('a timer reloads what is shown without a word, and waits while the user loads', async () => {
+  let list!: ReturnType<typeof usePagedList<Row, Row[]>>
+  let timer!: ReturnType<typeof useShownTimer>
+  const answers = [pageOf(1), pageOf(2), new Error('offline'), pageOf(3), pageOf(4)]
+  let ticks = 0
+  show(defineComponent(() => {
+    list = usePagedList({
+      fetch: async () => {
+        const answer = answers.shift()!
+        if (answer instanceof Error) throw answer
+        return answer
+      },
+      rows: (rows: Row[]) => rows, byHand: true,
+    })
+    timer = useShownTimer(20, () => ticks++)
+    return () => h('div', { style: 'height: 300px' }, h(PagedList<Row>, { list }, {
+      default: ({ row }: { row: Row }) => `第${row.id}行`,
+    }))
+  }))
+  await see('第9行')
+  await list.loadMore()
+  await list.reload({ quiet: true })
+  expect([list.rows.length, list.isFailed, find('网络开小差了')]).toEqual([20, false, undefined])
+  await list.reload({ quiet: true })
+  expect(list.rows.map(({ id }) => id)).toEqual([...pageOf(3), ...pageOf(4)].map(({ id }) => id))
+
+  await until(() => ticks > 1, 'the timer runs')
+  await timer.during(async () => {
+    ticks = 0
+    await new Promise(resolve => setTimeout(resolve, 80))
+    expect(ticks).toBe(0)
+  })
+  await until(() => ticks, 'it runs again')
 })
 
 test('options that the server has come by level, by search and by page', async () => {

@@ -4,13 +4,26 @@ import { onPageHide, onPageShow } from '@/runtime'
 /** Runs something again and again, but only while the page is shown. */
 export function useShownTimer(ms: number, run: () => unknown) {
   let timer = 0
+  let isShown = false
   const stop = () => clearInterval(timer)
-  onPageShow(() => {
+  function start() {
     stop()
-    timer = window.setInterval(run, ms)
-  })
-  onPageHide(stop)
-  onBeforeUnmount(stop)
+    if (isShown) timer = window.setInterval(run, ms)
+  }
+  function show(shown: boolean) {
+    isShown = shown
+    start()
+  }
+  onPageShow(() => show(true))
+  onPageHide(() => show(false))
+  onBeforeUnmount(() => show(false))
+  return {
+    /** A load of the user's own takes the timer's turn: the next pause begins when it has ended. */
+    async during(load: () => Promise<unknown>) {
+      stop()
+      await load().finally(start)
+    },
+  }
 }
 
 /** `later(ms, run)`: a single delayed call that dies with its page. */

@@ -46,9 +46,10 @@ export interface PagedList<Row> {
   byHand: boolean
   /**
    * Starts anew at page 1; the rows stay until it arrives, unless `clear` is set. `pull`: the user has
-   * pulled. `keep`: asks for as many pages as are shown, so that who comes back finds his place.
+   * pulled. `keep`: asks for as many pages as are shown, so that who comes back finds his place. `quiet`: the same
+   * by a timer, which shows no mark, tells of no failure and gives way to a load of the user's.
    */
-  reload: (options?: { clear?: boolean; pull?: boolean; keep?: boolean }) => Promise<void>
+  reload: (options?: { clear?: boolean; pull?: boolean; keep?: boolean; quiet?: boolean }) => Promise<void>
   loadMore: () => Promise<void>
 }
 
@@ -72,11 +73,10 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   }) as PagedList<Row>
 
   /** Pages in a row, shown together. */
-  async function load(first: number, last = first) {
+  async function load(first: number, last = first, quiet = false) {
     const mine = turn
     let rows = first === 1 ? [] : arrivedRows.value
-    list.isLoading = true
-    list.isFailed = false
+    if (!quiet) Object.assign(list, { isLoading: true, isFailed: false })
     try {
       let wanted = first - 1
       do {
@@ -89,9 +89,9 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
       } while (wanted < last && list.hasMore)
       page = wanted
       arrivedRows.value = rows
-      list.isReady = true
+      Object.assign(list, { isReady: true, isFailed: false })
     } catch (reason) {
-      if (mine !== turn) return
+      if (mine !== turn || quiet) return
       Object.assign(list, { isFailed: true, why: whyOf(reason) })
       // An empty list says so itself, where no message covers its button.
       if (list.rows.length) explain(reason)
@@ -111,23 +111,30 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
     return rows.length >= (options.replace ? wanted * size : size)
   }
 
-  function reload({ clear = false, pull = false, keep = false } = {}) {
+  function reload(
+    { clear = false, pull = false, quiet = false, keep = quiet }: Parameters<PagedList<Row>['reload']>[0] = {},
+  ) {
+    if (quiet && list.isLoading) return Promise.resolve()
     turn++
     list.isRefreshing = pull
     const last = keep ? Math.max(page, 1) : 1
-    page = 0
+    if (!quiet) {
+      page = 0
+      list.hasMore = true
+    }
     // A copy: the form behind it goes on changing.
     query = plain(options.query?.()) as Query
-    list.hasMore = true
     if (clear) {
       arrivedRows.value = []
       list.isReady = false
     }
-    return load(1, last)
+    return load(1, last, quiet)
   }
 
   function loadMore() {
-    return list.isLoading || !list.hasMore ? Promise.resolve() : load(page + 1)
+    if (list.isLoading || !list.hasMore) return Promise.resolve()
+    turn++ // a timer's reload gives way
+    return load(page + 1)
   }
 
   const { shows = () => true } = options
