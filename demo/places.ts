@@ -55,12 +55,15 @@ export interface Merchant {
   kind: '餐饮' | '零售' | '服务'
   contact: string
   phone: string
+  /** Text of the code at its door. */
+  code: string
 }
 
 const shops: [name: string, kind: Merchant['kind']][] = [
   ['鲜渔小馆', '餐饮'], ['一间书店', '零售'], ['云栖茶饮', '餐饮'], ['山野户外（旗舰店）', '零售'], ['老街火锅', '餐饮'], ['青禾童装', '零售'],
   ['悦动健身', '服务'], ['小满烘焙', '餐饮'], ['光合眼镜', '零售'], ['初见美发', '服务'], ['南风米线', '餐饮'],
-  ['星辰亲子乐园暨儿童素质拓展中心（二期临时营业区）', '服务'],
+  ['星辰亲子乐园暨儿童素质拓展中心（二期临时营业区）', '服务'], ['潮汕牛肉锅', '餐饮'], ['布衣裁缝', '服务'], ['白露花艺', '零售'],
+  ['椒麻鸡', '餐饮'], ['万物杂货', '零售'], ['清和中医推拿', '服务'], ['海盐冰室', '餐饮'], ['时光钟表', '零售'],
 ]
 const contacts = ['王磊', '李倩', '张浩', '刘洋', '陈静']
 
@@ -70,6 +73,7 @@ export const merchants = table<Merchant>(() => plazas().flatMap((plaza, at) =>
     id: `19${String(at).padStart(4, '0')}${String(index).padStart(13, '0')}`, merchantName, kind, piazzaId: plaza.id,
     floor: `F${1 + Math.floor(index / 4)}`, shopNo: `${1 + Math.floor(index / 4)}${String(index + 1).padStart(3, '0')}`,
     contact: contacts[index % contacts.length]!, phone: `1360000${String(at * 100 + index).padStart(4, '0')}`,
+    code: `NV-SHOP plaza=${at + 1}&no=${index + 1}`,
   }))))
 export const merchantById = (id: string) => merchants.find(merchant => merchant.id === id)
 export const merchantsOf = (plazaId: string) => merchants.filter(({ piazzaId }) => piazzaId === plazaId)
