@@ -11,6 +11,8 @@ export {}
 /* prettier-ignore */
 declare module 'vue' {
   export interface GlobalComponents {
+    ActionMenu: typeof import('./src/components/action-menu/action-menu.vue')['default']
+    ActionSheet: typeof import('./src/components/action-menu/action-sheet.vue')['default']
     AppDialogs: typeof import('./src/components/app-shell/app-dialogs.vue')['default']
     ApprovalInfoPanel: typeof import('./src/components/approval-info-panel/approval-info-panel.vue')['default']
     ApprovalTimeline: typeof import('./src/components/approval-timeline/approval-timeline.vue')['default']
