@@ -6,6 +6,7 @@ import { resetDemo } from '@demo/store'
 import { mountApp } from '@/mount'
 import { fileDialog, openPage, openSheet, type QueryInput, relaunch } from '@/runtime'
 import { homeTabOf, saveToken, saveUser } from '@/utils'
+import { receive } from '@/utils/session'
 
 /** A request that went out, as a test looks at it. */
 export interface Sent {
@@ -71,6 +72,7 @@ async function mountOnce() {
 /** Somebody signs in on this phone and sees his home tab; the back end stays as it is. */
 export async function signInAs(name: string) {
   const account = accounts.find(one => one.account === name)!
+  receive(userRecordOf(account))
   saveToken(newToken(account))
   saveUser({ ...userRecordOf(account) })
   localStorage.setItem('__FIRST_LAUNCH_FLAG1', '"true"')

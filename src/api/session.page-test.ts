@@ -4,7 +4,7 @@ import { find, openApp, reply, requests, see, tap, type, until } from '../../tes
 import { busy, goBack, keepFile, pageStack, readFile, storage } from '@/runtime'
 import { readToken, readUser, saveToken, saveUser } from '@/utils'
 import { hasMenuAuth } from '@/utils/permissions'
-import { keepUnsent, signOut } from '@/utils/session'
+import { signOut } from '@/utils/session'
 import { get } from './http'
 import { userApi } from './service/user'
 
@@ -81,15 +81,25 @@ test('a late reply to a former user changes nothing', async () => {
   expect(await late).toBe('dropped')
 })
 
-test('a sign-out leaves nothing but what belongs to the phone, and what is not sent yet', async () => {
+test('a sign-out leaves only what belongs to the phone; what is not sent yet waits for its own user', async () => {
   const [lost, kept] = await Promise.all(['a', 'b'].map(name => keepFile(new File([name], `${name}.jpg`))))
-  keepUnsent('queue')
-  storage.set('queue', [kept])
+  const queue = 'safeCheckLocalFile-1-2'
+  storage.set(queue, [kept])
   storage.set('COMPONENTS_USER_RECENT', ['somebody'])
   await signOut()
   await see('登 录')
-  expect([storage.get('COMPONENTS_USER_RECENT'), storage.get('$user'), storage.get('queue')]).toEqual(['', '', [kept]])
+  expect([storage.get('COMPONENTS_USER_RECENT'), storage.get('$user'), storage.get(queue)]).toEqual(['', '', ''])
   expect(storage.get('__FIRST_LAUNCH_FLAG1')).toBe('true')
   await until(async () => !(await readFile(lost!)), 'the file has gone')
+
+  await signIn('worker')
+  await until(() => routes().join() === 'main', 'somebody else is in')
+  expect(storage.get(queue)).toBe('')
+  storage.set(queue, 'his own')
+  // His session ends by itself, and the first user takes the phone.
+  await expire()
+  await signIn('manager')
+  await until(() => readUser().account === 'manager' && routes().join() === 'main', 'the first user is back')
+  expect(storage.get(queue)).toEqual([kept])
   expect(await readFile(kept!)).toBeDefined()
 })

@@ -11,12 +11,27 @@ const ofPhone = new Set([
 ])
 /** Whose data lie on the phone. */
 const ownerKey = '$owner'
-/** Keys of what a user has not sent yet: it outlives his sign-out, but never meets another user. */
-const unsent = new Set<string>()
-export const keepUnsent = (key: string) => void unsent.add(key)
 
-function wipe(isKept: (key: string) => boolean = () => false) {
-  Object.keys(localStorage).filter(key => !ofPhone.has(key) && !isKept(key)).forEach(key => storage.remove(key))
+/** What users have yet to send, by the beginnings of its keys: it waits on the phone for their next session. */
+const unsent = ['safeCheck']
+const asideKey = (userId: string) => `$unsent-${userId}`
+
+/** At the end of a session: whoever comes next neither sees nor sends it. */
+function putAside(userId = '') {
+  const keys = Object.keys(localStorage).filter(key => unsent.some(beginning => key.startsWith(beginning)))
+  if (!userId || !keys.length) return
+  const waiting = Object.fromEntries(keys.map(key => [key, storage.get(key)]))
+  storage.set(asideKey(userId), { ...(storage.get<object>(asideKey(userId)) || {}), ...waiting })
+  keys.forEach(key => storage.remove(key))
+}
+function bringBack(userId: string) {
+  Object.entries(storage.get<object>(asideKey(userId)) || {}).forEach(([key, value]) => storage.set(key, value))
+  storage.remove(asideKey(userId))
+}
+
+function wipe() {
+  Object.keys(localStorage).filter(key => !ofPhone.has(key) && !key.startsWith(asideKey('')))
+    .forEach(key => storage.remove(key))
   // Chosen files go, too, unless what is kept names them.
   const rest = JSON.stringify({ ...localStorage })
   void clearFiles(path => rest.includes(path))
@@ -30,7 +45,8 @@ export const openSignIn = () => relaunch(signInPages[readLoginMode()])
 
 export function signOut() {
   const mode = readLoginMode()
-  wipe(key => unsent.has(key) || key === ownerKey)
+  putAside(readUser().userId)
+  wipe()
   // The identity provider knows the user, too, and would let them in again at once.
   return relaunch(signInPages[mode], mode === 'IAM' ? { out: true } : {})
 }
@@ -42,6 +58,7 @@ let waiting: { userId?: string; rights: (string | number)[] } | undefined
 export function expireSession() {
   const { userId } = readUser()
   const rights = storage.get<(string | number)[]>(rightsKey) || []
+  putAside(userId)
   clearUser()
   clearToken()
   storage.remove(rightsKey)
@@ -54,13 +71,16 @@ export function expireSession() {
 
 /** Before a user's record is stored: what another one has left must not meet him. */
 export function receive({ userId = '' }: UserRecord) {
-  if (storage.get(ownerKey) && storage.get(ownerKey) !== userId) {
+  const owner = storage.get<string>(ownerKey)
+  if (owner && owner !== userId) {
+    putAside(owner)
     const [token, mode] = [storage.get('$token'), readLoginMode()]
     wipe()
     storage.set('$token', token)
     storage.set('$NVY_LOGIN', mode)
   }
   storage.set(ownerKey, userId)
+  bringBack(userId)
 }
 
 /** Where a user who has signed in goes on: at his open pages, or at home. */
