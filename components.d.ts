@@ -42,6 +42,7 @@ declare module 'vue' {
     FilterBar: typeof import('./src/components/filter-bar/filter-bar.vue')['default']
     FilterSheet: typeof import('./src/components/filter-sheet/filter-sheet.vue')['default']
     FireHome: typeof import('./src/components/fire-home/fire-home.vue')['default']
+    FormSections: typeof import('./src/components/form-sections/form-sections.vue')['default']
     FormSheet: typeof import('./src/components/form-sheet/form-sheet.vue')['default']
     ImageUploadBasic: typeof import('./src/components/image-upload-basic/image-upload-basic.vue')['default']
     LoadNote: typeof import('./src/components/load-note/load-note.vue')['default']

@@ -112,3 +112,6 @@ export const membersBelow = (unitId: string) => {
   const inside = new Set(unitsBelow(unitId).map(({ id }) => id))
   return members.filter(member => inside.has(member.deptId) || inside.has(member.unitId))
 }
+/** Where somebody works; the manager looks after a second plaza. */
+export const unitsOf = ({ unitId, account }: Pick<Account, 'unitId' | 'account'>): Unit[] =>
+  [unitById(unitId), account === 'manager' ? plazas()[1] : undefined].filter(unit => unit !== undefined)

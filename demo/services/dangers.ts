@@ -7,7 +7,7 @@ import {
   recordOf, riskStandards, statuses, type Unconfirmed, unconfirmedById, unitKinds,
 } from '../dangers.ts'
 import { dictionaries, nameOf } from '../dictionaries.ts'
-import { memberById, plazas, unitAbove, unitById, units } from '../organisation.ts'
+import { memberById, plazas, unitAbove, unitById, units, unitsOf } from '../organisation.ts'
 import type { Account } from '../people.ts'
 import { merchants, type PlacedPosition, positions, positionText, positionTypes } from '../places.ts'
 import { type Call, refuse, service } from '../service.ts'
@@ -60,9 +60,10 @@ service('/api/api-security-duty-core', {
   'GET securityDuty/danger/riskFill/getSuperUnitId': ({ query }) =>
     ({ superUnitId: unitAbove(dangerById(query.riskId!)?.rectifyUnit ?? '', 2)?.id }),
   'GET restApi/user/queryKDUserInfo'({ user, query }) {
-    const { unitId, positionName, fullName } = memberById(query.userId ?? '') ?? user
-    const unit = unitById(unitId)
-    return [{ level: unit?.level ?? 1, org: unitId, orgName: unit?.name ?? '', positionName, userName: fullName }]
+    const member = memberById(query.userId ?? '') ?? user
+    return unitsOf(member).map(({ id, name, level }) => ({
+      level, org: id, orgName: name, positionName: member.positionName, userName: member.fullName,
+    }))
   },
   'POST restApi/space/getProjectPage': () => plazas().map(({ id, name }) => ({ id, name })),
 })

@@ -55,9 +55,10 @@ export const activeFilters = (fields: Field[], model: Model) =>
 /** The changes that a choice makes: id and text together, and what depended on the former choice. */
 export function optionChanges(field: Field, model: Model, chosen: Option[]): Model {
   const textKey = 'textKey' in field ? field.textKey : undefined
+  const value = field.kind === 'choices' ? chosen.map(one => one.value).join(',') : (chosen[0]?.value ?? '')
   return {
-    ...clearedBy(field, model),
-    [field.key]: field.kind === 'choices' ? chosen.map(({ value }) => value).join(',') : (chosen[0]?.value ?? ''),
+    ...(String(value) !== String(model[field.key] ?? '') && clearedBy(field, model)),
+    [field.key]: value,
     ...(textKey && { [textKey]: chosen.map(({ text }) => text).join(',') }),
   }
 }

@@ -115,6 +115,11 @@ export const requiredRules = (fields: Field[], model: Model): Rule[] =>
       return [!error, error ?? '']
     })
 
+/** The first failure with its field's key, for `<field-list :missing>`. */
+export const firstError = (fields: Field[], model: Model) =>
+  shownFields(fields, model).map(field => ({ key: field.key, text: errorOf(field, model) }))
+    .find((error): error is { key: string; text: string } => Boolean(error.text))
+
 /** Every failure by its field's key, for `<field-list :errors>`. */
 export const fieldErrors = (fields: Field[], model: Model): Record<string, string> =>
   Object.fromEntries(shownFields(fields, model).flatMap(field => {

@@ -16,6 +16,8 @@ export interface Person {
   sex?: string
   userNo?: string
   deptName?: string
+  positionName?: string
+  mobile?: string
 }
 
 export interface CommonGroup {

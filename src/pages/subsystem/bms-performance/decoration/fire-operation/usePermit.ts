@@ -1,0 +1,49 @@
+import { computed, reactive } from 'vue'
+import {
+  type FireOperationRecord, fireOperationApi, type PermitChange, type Role,
+} from '@/api/service/fire-operation'
+import { send } from '@/hooks/submit'
+import { type Loaded, useLoad } from '@/hooks/useLoad'
+import { readUser } from '@/utils'
+
+/** Whom the approvers name while they judge the application, by their place among them. */
+const namedBy: Partial<Record<number, Role[]>> = { 0: ['leader', 'fireWatch'], 3: ['cityCheck'], 5: ['rehgionCheck'] }
+const beingApproved = 2
+/** Of a permit whose stage the server leaves open. */
+const late = 9
+
+export const loadPermit = (id: string) =>
+  send(() => fireOperationApi.getFireOperationInfo({ id }), reply => Boolean(reply) || '未找到该动火作业')
+
+/** The permit in hand: its record and stage, and what the user sees of it and may add. */
+export function usePermit(id: () => string | undefined, isActing: () => boolean = () => false) {
+  const source = { on: id, when: Boolean }
+  const record = useLoad<FireOperationRecord | null, string | undefined>(found => loadPermit(found!), null, source)
+  const stage = useLoad<number, string | undefined>(
+    async found => Number.parseInt(String(await fireOperationApi.getFireOperationStage(found!))) || late, 0, source,
+  )
+  const approvers = computed(() => (record.value?.checkUser ?? '').split(','))
+  const place = computed(() => approvers.value.indexOf(String(readUser().userId)))
+  const isLater = (count: number) => approvers.value.length > count && stage.value > beingApproved
+
+  return reactive({
+    record,
+    stage,
+    /** The people named for the work that the user sees. */
+    shown: computed<Role[]>(() => (stage.value < beingApproved ? [] : [
+      'leader', 'fireWatch', ...(place.value > 2 || isLater(3) ? ['cityCheck' as const] : []),
+      ...(place.value > 4 || isLater(5) ? ['rehgionCheck' as const] : []),
+    ])),
+    /** Those whom he has to name now. */
+    named: computed(() => (isActing() && stage.value === beingApproved ? namedBy[place.value] : undefined) ?? []),
+    /** Waits for what a step needs; why it did not come, or nothing. */
+    async missing(...needed: Loaded<unknown>[]) {
+      await Promise.all(needed.map(load => load.ended()))
+      const lacking = needed.find(load => !load.isReady)
+      return lacking && (lacking.why || '动火作业尚未加载，请稍后重试')
+    },
+    save: (change: PermitChange) =>
+      send(() => fireOperationApi.updateFireOperation({ ...change, id: record.value!.id })),
+  })
+}
+export type Permit = ReturnType<typeof usePermit>
