@@ -1,6 +1,6 @@
 import type { FireOperationRecord } from '@/api/service/fire-operation'
 import type { RecordRow } from '@/components/record-rows/record-rows.vue'
-import type { Field } from '@/utils/fields'
+import { type Field, isEmptyValue } from '@/utils/fields'
 import { applicationSections } from './application'
 import { asYesNo, fillIns, isFilledIn } from './fill-ins'
 
@@ -9,15 +9,21 @@ const formats: Record<string, RecordRow['format']> = {
   workPersonDetectSituation: asYesNo, riskAnalysis: names, checkUser: names, copyUser: names,
 }
 
-/** What a form asks for, to read. */
-const rowsOf = (fields: Field[]): RecordRow[] => fields.map(({ key, label, kind, when, ...more }) => ({
-  label, when, format: formats[key], value: ('textKey' in more && more.textKey) || key, stacked: kind === 'long',
-  ...((kind === 'photos' || kind === 'videos') && { files: 'photos' }),
-}))
+/** What a form asks for, to read. Whatever may be left out is not missed. */
+const rowsOf = (fields: Field[]): RecordRow[] => fields.map(({ key, label, kind, when, required, ...more }) => {
+  const value = ('textKey' in more && more.textKey) || key
+  return {
+    label, value, format: formats[key], stacked: kind === 'long',
+    when: permit => (when?.(permit) ?? true) && (Boolean(required) || !isEmptyValue(permit[value])),
+    ...((kind === 'photos' || kind === 'videos') && { files: 'photos' }),
+  }
+})
 
-/** The application; the last section, of the people named for the work, has rules of its own. */
-export const applicationRows = applicationSections({ plazas: [], dictionaries: {}, isForbidden: () => false })
-  .slice(0, -1).map(({ title, fields }) => ({ title, rows: rowsOf(fields) }))
+const sections = applicationSections({ plazas: [], dictionaries: {}, isForbidden: () => false })
+  .map(({ title, fields }) => ({ title, rows: rowsOf(fields) }))
+/** The last section is of the people named for the work, who are shown by rules of their own. */
+export const applicationRows = sections.slice(0, -1)
+export const examRows = sections.at(-1)!.rows.filter(({ files }) => files)
 
 /** What has been recorded on site so far. */
 export const fillInRows = (permit: FireOperationRecord) =>

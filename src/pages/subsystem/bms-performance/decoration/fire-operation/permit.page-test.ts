@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest'
 import { permitProcess, permits } from '@demo/fire-operation'
-import { memberById } from '@demo/organisation'
 import { accounts } from '@demo/people'
 import { openTasksOf, tasks } from '@demo/workflow'
 import type { FireOperationRecord } from '@/api/service/fire-operation'
 import { openPage, pageStack } from '@/runtime'
 import {
-  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
+  holdFiles, openApp, photo, requests, see, signInAs, tap, type, until,
 } from '../../../../../../tests/app'
 
 const area = 'pages/subsystem/bms-performance/decoration/fire-operation'
