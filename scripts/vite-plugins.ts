@@ -95,7 +95,9 @@ export function vantStyles(): Plugin {
           return 'url(./vant-icon.woff2)'
         },
       )
-      const scaled = sheet.replace(/url\([^)]*\)|(-?\d*\.?\d+)px\b/g, (whole, size?: string) =>
+      // Its other sources lie on a foreign host.
+      const local = sheet.replace(/,\s*url\((["']?)(?:https?:)?\/\/[^)]*\)\s*format\([^)]*\)/g, '')
+      const scaled = local.replace(/url\([^)]*\)|(-?\d*\.?\d+)px\b/g, (whole, size?: string) =>
         size === undefined ? whole : `${+(Number(size) * 0.02).toFixed(4)}rem`)
       return `@layer vant{${scaled}}`
     },

@@ -53,5 +53,5 @@ grant(['securityCheck'], 'manager', 'worker')
 defineModules('security_duty', [[
   '安全检查', '检查计划与现场检查', 'bms-performance/xunjian',
   '/pages/subsystem/bms-performance/hidden-danger-manage/security-check/my-check',
-  { IS_DEFAULT_: 'true', PERMISSION_KEY_: 'securityCheck' },
+  { PERMISSION_KEY_: 'securityCheck' },
 ]])

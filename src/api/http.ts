@@ -1,7 +1,7 @@
-import { phone, toast } from '@/runtime'
+import { isBeforeHome, phone, toast } from '@/runtime'
 import { appConfig, serverOrigin } from '@/settings'
 import { readToken, readUser, saveToken, saveUser, smsMark, type UserRecord } from '@/utils'
-import { expireSession } from '@/utils/session'
+import { expireSession, openSignIn } from '@/utils/session'
 
 export interface ApiRequest {
   /** Path under the back end's origin, with its query. */
@@ -80,6 +80,10 @@ const longestWait = 60_000
 /** Failures that the client told nobody about: whoever handles one may have to speak. */
 const untold = new WeakSet<object>()
 export const isUntold = (reason: unknown) => typeof reason === 'object' && reason !== null && untold.has(reason)
+/** The session had ended: the same request may succeed once the user is back. */
+const unknownUser = new WeakSet<object>()
+export const isSessionLost = (reason: unknown) =>
+  typeof reason === 'object' && reason !== null && unknownUser.has(reason)
 
 async function requestAdapter(request: ReturnType<typeof requestInterceptor>): Promise<Reply> {
   const { url, method, headers } = request
@@ -146,6 +150,7 @@ function outcomeOf(reply: Reply): Outcome {
   }
   if (isExpired(reply)) {
     logError(code ?? reply.statusCode, reply, '', firstFilled(data, message, detailMsg))
+    unknownUser.add(reply)
     return { reason: reply }
   }
   untold.add(reply)
@@ -186,7 +191,11 @@ async function isKnownAgain({ statusCode, _config_: { headers } }: Reply): Promi
   // Others have renewed the session since, or ended it.
   if (headers.Authorization !== `Bearer ${token}`) return token !== ''
   const { userId, __account, __password } = readUser()
-  if (!userId && !token) return false // he is on his way in
+  if (!userId && !token) {
+    // He is on his way in, unless the sign-in page did not load.
+    if (!isBeforeHome()) void openSignIn()
+    return false
+  }
   // An SMS code cannot be sent twice.
   if (statusCode === 401 && __account && __password && __password !== smsMark && (!token || signingIn)) {
     if (await (signingIn ??= signInAgain().finally(() => (signingIn = undefined)))) return true

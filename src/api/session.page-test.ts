@@ -1,10 +1,13 @@
 import { beforeEach, expect, test } from 'vitest'
 import { expireTokens } from '@demo/people'
-import { find, openApp, reply, requests, see, tap, type, until } from '../../tests/app'
-import { busy, goBack, keepFile, pageStack, readFile, storage } from '@/runtime'
+import { defineComponent, h } from 'vue'
+import { find, openApp, reply, requests, see, show, tap, type, until } from '../../tests/app'
+import {
+  busy, goBack, keepFile, openPage, openSheet, pageStack, readFile, storage, switchTab, usePageClose,
+} from '@/runtime'
 import { readToken, readUser, saveToken, saveUser } from '@/utils'
 import { hasMenuAuth } from '@/utils/permissions'
-import { signOut } from '@/utils/session'
+import { signOut, whenSignedIn } from '@/utils/session'
 import { get } from './http'
 import { userApi } from './service/user'
 
@@ -44,6 +47,41 @@ test('who has to sign in again finds his pages as he left them, and nobody reach
   await until(() => routes().length === 2, 'the pages are back')
   expect([search().value, hasMenuAuth('dangerFilling'), find('an indicator that nobody ends')])
     .toEqual(['消防', true, undefined])
+})
+
+test('what was under way does not bring the user past the sign-in, nor cost him his work', async () => {
+  const Sheet = defineComponent(() => () => h('input', { placeholder: '意见' }))
+  const answer = openSheet(Sheet)
+  await type('意见', '未写完')
+  let closeLater = () => {}
+  await openPage('pages/main-platform/module/mine/about')
+  show(defineComponent(() => {
+    closeLater = usePageClose()
+    return () => null
+  }))
+  // A page opens, and a message is tapped, just as the session ends; then a covered page closes itself.
+  const opening = openPage('pages/main-platform/module/mine/accountSafe')
+  await expire()
+  await opening
+  expect([await switchTab('pages/main-platform/tabBar/pended'), routes()]).toEqual([
+    false, ['main', 'list', 'about', 'index'],
+  ])
+  whenSignedIn(() => void openPage('pages/main-platform/module/mine/setting'))
+  closeLater()
+  await signIn('manager')
+  await until(() => routes().at(-1) === 'setting', 'the message opens its page')
+  await goBack('pages/main-platform/module/message/list')
+  await until(() => document.querySelector<HTMLInputElement>('[placeholder=意见]')?.value === '未写完', 'the text is there')
+  history.back()
+  expect(await answer).toBeUndefined()
+})
+
+test('what a page could not load comes by itself once the user is back', async () => {
+  expireTokens()
+  await openPage('pages/main-platform/module/notice/list')
+  await until(() => routes().at(-1) === 'index', 'the sign-in page opens')
+  await signIn('manager')
+  await see('关于开展岁末年初消防安全大检查')
 })
 
 test('anybody else starts afresh, and finds nothing of the former user', async () => {

@@ -1,10 +1,11 @@
 import { shallowReactive } from 'vue'
-import { isUntold, noReason, Refusal } from '@/api/http'
+import { isSessionLost, isUntold, noReason, Refusal } from '@/api/http'
 import { busy, onFreshStart, showMessage, toast } from '@/runtime'
 import { appConfig } from '@/settings'
+import { whenSignedIn } from '@/utils/session'
 import { uploadsEnded } from './uploadsEnded'
 
-export { Refusal }
+export { isSessionLost, Refusal }
 
 /** A page's own rule for a reply that is no refusal: false or a text refuses it. */
 export type Judge<Reply> = (reply: Reply) => boolean | string
@@ -20,6 +21,9 @@ export async function send<Reply>(call: () => Promise<Reply>, ok: Judge<Reply> =
 /** Why something failed, as the user reads it on the page. */
 export const whyOf = (reason: unknown) =>
   (reason instanceof Refusal && reason.message) || '加载失败，请检查网络后重试'
+
+/** What failed for want of a session is tried again once the user is back. */
+export const onceBack = (reason: unknown, again: () => unknown) => void (isSessionLost(reason) && whenSignedIn(again))
 
 /** Tells the user why something failed, unless he knows. `failed`: what a page calls it, above the reason. */
 export function explain(reason: unknown, failed = ''): void {

@@ -1,6 +1,6 @@
 import { onBeforeUnmount, reactive, watch } from 'vue'
 import { onPageShow } from '@/runtime'
-import { whyOf } from './submit'
+import { onceBack, whyOf } from './submit'
 
 export interface Loaded<T> {
   value: T
@@ -59,6 +59,7 @@ export function useLoad<T, Source = undefined>(
     } catch (reason) {
       if (mine !== turn) return
       Object.assign(loaded, { isFailed: true, why: whyOf(reason) })
+      onceBack(reason, () => mine === turn && reload())
     } finally {
       if (mine === turn) loaded.isLoading = false
     }

@@ -1,5 +1,5 @@
 import { onBeforeUnmount, reactive, shallowRef, watch } from 'vue'
-import { explain, whyOf } from './submit'
+import { explain, onceBack, whyOf } from './submit'
 
 export interface PagedListOptions<Row, Reply, Query> {
   fetch: (page: number, query: Query) => Promise<Reply>
@@ -93,6 +93,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
     } catch (reason) {
       if (mine !== turn || quiet) return
       Object.assign(list, { isFailed: true, why: whyOf(reason) })
+      onceBack(reason, () => mine === turn && load(first, last))
       // An empty list says so itself, where no message covers its button.
       if (list.rows.length) explain(reason)
     } finally {

@@ -66,6 +66,11 @@ function say(message: NonNullable<typeof dialogs.message>, duration: number): ()
 export const toast = (text: string, { icon: type, position = 'center', duration = 2000 }: ToastOptions = {}) =>
   void say({ type, lines: [String(text)], position }, duration)
 
+/** The text now stands in the page itself, whose button it must not cover. */
+export function unsay(text: string) {
+  if (dialogs.message?.lines[0] === text) dialogs.message = null
+}
+
 /** A state and up to four lines; `duration` 0 leaves them until the returned function is called. */
 export const showMessage = ({ type, lines }: Message, duration = 2000): (() => void) =>
   say({ type, lines: lines.slice(0, 4), position: 'center' }, duration)
@@ -150,10 +155,9 @@ export function showSheetsOf(open: number[]) {
   sheets.filter(({ page }) => page && !open.includes(page)).forEach(sheet => sheet.answer())
 }
 
-/** What a page has asked goes with it. */
-export function dropDialogs() {
+/** Open questions and choices are answered with "no"; the sheets of a page go with it. */
+export function dropQuestions() {
   while (questions.length || choices.length) answerNo()
-  sheets.filter(({ page }) => page).forEach(sheet => sheet.answer())
 }
 
 export const isSheetSeen = ({ page }: Sheet) => !page || page === dialogs.page

@@ -6,6 +6,7 @@ import {
   onPageUnload, onPageUpdate,
   openPage, openSheet, type PageQuery, pageStack, relaunch, replacePage, switchTab, updatePageBelow, usePageClose,
   usePageQuery,
+  linkedPage,
 } from '.'
 
 const told: string[] = []
@@ -204,6 +205,12 @@ test('lets a page change the one below, close only itself, and show through', as
   closeB()
   expect(names()).toEqual(['main', 'A', 'overlay'])
 })
+
+test.each([
+  ['#/pages/main-platform/module/message/list?name=A', true], ['#/pages/plus/faceCompare/faceCompare', false],
+  ['#/../../plus/faceCompare/faceCompare', false], ['#/pages/../pages/plus/nfc/index', false],
+  ['#/pages/main-platform/module/webview/index?url=x', false], ['', false],
+])('a link to %s opens a page: %s', (hash, opens) => expect(linkedPage(hash) !== undefined).toBe(opens))
 
 test('keeps a query with a token out of the address', async () => {
   await openPage(list, { name: 'A' })

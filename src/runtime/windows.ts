@@ -4,7 +4,7 @@ import { launchPage, tabItems } from '@/tabs'
 import {
   type Address, type PageQuery, type QueryInput, readAddress, resolveRoute, toQuery, writeAddress,
 } from './address'
-import { answerNo, busy, busyTexts, dropDialogs, showSheetsOf, toast } from './dialogs'
+import { answerNo, busy, busyTexts, dropQuestions, showSheetsOf, toast } from './dialogs'
 import { followPages, startHistory } from './history'
 import { type BackFrom, isShown, type Page, setShown, usePage } from './page'
 
@@ -14,8 +14,9 @@ const isTabRoute = (route: string) => tabItems.some(item => item.route === route
 const stack = shallowRef<Page[]>([])
 const tabs = shallowReactive(new Map<string, Page>())
 const topPage = () => stack.value.at(-1)
-/** So many pages at the bottom are out of reach, until the user has signed in again. */
-let covered = 0
+/** The pages that are out of reach until the user has signed in again. */
+let covered: Page[] = []
+const stillCovered = () => stack.value.filter(page => covered.includes(page))
 
 export const openPages = computed(() => [...tabs.values(), ...stack.value.filter(page => !page.isTab)])
 /** A page is seen while only transparent pages lie above it. */
@@ -131,9 +132,10 @@ async function present(
   const address = readAddress(to)
   const route = resolveRoute(address.route, opener?.route)
   if (isTabRoute(route)) return start(route, {}, false)
+  const below = covered
   const page = await createPage(route, { ...address.query, ...toQuery(query) }, secret)
-  // The user has tapped twice or gone elsewhere while the page was loading.
-  if (!page || opener !== topPage()) return false
+  // The user has tapped twice or gone elsewhere while the page was loading, or has to sign in first.
+  if (!page || opener !== topPage() || below !== covered) return false
   const settled = settle(place(page))
   if (onClose) whenClosed(page, onClose)
   await settled
@@ -167,15 +169,17 @@ const startFresh = () => freshStarts.forEach(run => run())
 onFreshStart(() => busyTexts.clear())
 
 async function start(route: string, query: PageQuery, clear: boolean): Promise<boolean> {
+  // Before he has signed in, no tab leads past the pages that wait for him.
+  if (!clear && covered.length) return false
   const mine = ++latest
   const page = (!clear && tabs.get(route)) || (await createPage(route, query, false))
   if (!page || mine !== latest) return false
-  dropDialogs()
+  dropQuestions()
   if (clear) startFresh()
   // The ways to sign in take turns above what waits for the user.
-  const kept = covered && beforeHome.test(route) ? stack.value.slice(0, covered) : []
-  covered = kept.length
-  if (clear && !covered) tabs.clear()
+  const kept = beforeHome.test(route) ? stillCovered() : []
+  if (!kept.length) covered = []
+  if (clear && !kept.length) tabs.clear()
   if (page.isTab) tabs.set(route, page)
   await settle([...kept, page])
   // Only the launch page may pass an addressed page on to the home tab.
@@ -196,21 +200,27 @@ export const switchTab = <To extends string>(to: To & RouteOf<To>): Promise<bool
   start(readAddress(to).route, {}, false)
 
 /** Lays a sign-in page over all that is open; no way leads back below it but `uncover`. */
-export async function cover(route: string) {
-  if (covered) return
-  dropDialogs()
+export async function cover(route: string): Promise<boolean> {
+  if (covered.length) return true
+  dropQuestions()
   startFresh()
-  covered = stack.value.length
-  if (!(await present(route, {}, {}, page => [...stack.value, page]))) covered = 0
+  // From now on no other page opens, also one that is on its way already.
+  covered = [...stack.value]
+  const page = await createPage(route, {}, false)
+  if (page) await settle([...stillCovered(), page])
+  else covered = []
+  return Boolean(page)
 }
 /** Gives the user his pages back; false when none wait. */
 export async function uncover() {
-  if (!covered) return false
-  const pages = stack.value.slice(0, covered)
-  covered = 0
+  const pages = stillCovered()
+  covered = []
+  if (!pages.length) return false
   await settle(pages)
   return true
 }
+/** Whether the user is on his way in. */
+export const isBeforeHome = () => beforeHome.test(topPage()?.route ?? '')
 
 /**
  * Closes pages: a number of them, or down to the nearest open page of a route (else as far as possible).
@@ -219,11 +229,12 @@ export async function uncover() {
 export async function goBack(to: number | string = 1, from: BackFrom = 'app'): Promise<boolean> {
   const pages = stack.value
   const keeps = [...(topPage()?.backHooks ?? [])].reverse().some(hook => hook(from) === true)
-  if (keeps || (covered && pages.length === covered + 1)) return false
+  const floor = stillCovered().length
+  if (keeps || (floor && pages.length === floor + 1)) return false
   const target = typeof to === 'number'
     ? pages.length - 1 - to
     : pages.slice(0, -1).findLastIndex(page => page.route === resolveRoute(to))
-  if (pages.length > 1) await settle(pages.slice(0, Math.max(target, covered) + 1))
+  if (pages.length > 1) await settle(pages.slice(0, Math.max(target, floor) + 1))
   return true
 }
 
@@ -248,12 +259,17 @@ const closedToLinks = /^pages\/(plus|main-platform\/module\/(permission|webview)
 const isClosed = (route: string) => beforeHome.test(route) || closedToLinks.test(route)
 const addressOf = (page: Page) => (page.secret || isClosed(page.route) ? '#/' : `#${writeAddress(page)}`)
 
+/** The page that a link names, if links may lead there. One with steps up could reach what is closed to them. */
+export function linkedPage(hash: string): Address | undefined {
+  const address = readAddress(hash)
+  return address.route && !address.route.includes('.') && !isClosed(address.route) ? address : undefined
+}
+
 /** Opens the launch page; a page named by the address follows once the user is in. */
 export async function startWindows(first: PageCode, load: typeof loadTable) {
   firstPages = first
   loadTable = load
-  const address = readAddress(location.hash)
-  if (address.route && !isClosed(address.route)) addressed = address
+  addressed = linkedPage(location.hash)
   startHistory({
     addresses: () => stack.value.map(addressOf),
     back: async steps => !answerNo() && goBack(steps, 'key'),

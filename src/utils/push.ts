@@ -1,6 +1,7 @@
 import { asset, type NotificationEvent, openPage, pageTable, phone, storage, switchTab } from '@/runtime'
 import { appConfig } from '@/settings'
 import { readOpenCloseTime, readUser } from '.'
+import { whenSignedIn } from './session'
 
 const alarmSounds = ['bdrw', 'aqxc1', 'aqxc2', 'aqxc3', 'aqxc4', 'aqxc5', 'aqxc6', 'aqxc7']
 const backgroundPause = 1500
@@ -62,7 +63,8 @@ export const push = {
       log('通知事件回调：', JSON.stringify(event))
       if (!event.extras) return
       if (event.notificationEventType === 'notificationArrived') arrived(event.extras)
-      if (event.notificationEventType === 'notificationOpened') void opened(event.extras)
+      const { notificationEventType: type, extras } = event
+      if (type === 'notificationOpened') whenSignedIn(() => void opened(extras))
     })
     service.addConnectEventListener(event => log('连接状态回调：', JSON.stringify(event)))
   },

@@ -7,18 +7,21 @@ const rightsKey = 'COMMON_AUTH'
 /** What belongs to the phone; all else in its storage is the user's and goes with him. */
 const ofPhone = new Set([
   '__FIRST_LAUNCH_FLAG1', '__IS_AGREE_PRIVACY1', '__SAAS_SELECT', 'SERVER_URL', '$NVY_LOGIN', '$NVY_IAMTYPE',
-  'POWERMANAGER_FLAG', 'COMMON_ALERT', 'NVY_TABSTITLE_1', 'NVY_ISSELECTLIST_1',
+  'POWERMANAGER_FLAG', 'deviceId',
 ])
 /** Whose data lie on the phone. */
 const ownerKey = '$owner'
 
-/** What users have yet to send, by the beginnings of its keys: it waits on the phone for their next session. */
-const unsent = ['safeCheck']
+/**
+ * What waits on the phone for its user's next session, by the beginnings of its keys: his modules, the notices
+ * that he has seen, and what he has yet to send.
+ */
+const own = ['NVY_TABSTITLE_1', 'NVY_ISSELECTLIST_1', 'COMMON_ALERT', 'safeCheck']
 const asideKey = (userId: string) => `$unsent-${userId}`
 
 /** At the end of a session: whoever comes next neither sees nor sends it. */
 function putAside(userId = '') {
-  const keys = Object.keys(localStorage).filter(key => unsent.some(beginning => key.startsWith(beginning)))
+  const keys = Object.keys(localStorage).filter(key => own.some(beginning => key.startsWith(beginning)))
   if (!userId || !keys.length) return
   const waiting = Object.fromEntries(keys.map(key => [key, storage.get(key)]))
   storage.set(asideKey(userId), { ...(storage.get<object>(asideKey(userId)) || {}), ...waiting })
@@ -66,7 +69,14 @@ export function expireSession() {
   // A tab by itself holds nothing that would be lost.
   if (!userId || pageStack().length < 2) return openSignIn()
   waiting = { userId, rights }
-  return cover(signInPages[readLoginMode()])
+  return cover(signInPages[readLoginMode()]).then(isOpen => isOpen || openSignIn())
+}
+
+/** What a push message asks for, and what a page could not load, waits until the user is in. */
+const afterSignIn = new Set<() => unknown>()
+export function whenSignedIn(run: () => unknown) {
+  if (readUser().userId) run()
+  else afterSignIn.add(run)
 }
 
 /** Before a user's record is stored: what another one has left must not meet him. */
@@ -89,5 +99,8 @@ export async function enterPages(user: UserRecord, home = homeTabOf(user)) {
   const rights = waiting?.rights ?? []
   waiting = undefined
   if (isBack) saveMenuAuth(rights)
-  return (isBack && (await uncover())) || relaunch(home)
+  const isIn = (isBack && (await uncover())) || (await relaunch(home))
+  if (isIn) afterSignIn.forEach(run => run())
+  afterSignIn.clear()
+  return isIn
 }

@@ -1,7 +1,7 @@
 import { bpmApi } from '@/api/service/bpm'
 import { explain } from '@/hooks/submit'
 import type { Approval } from '@/hooks/useApprovalPage'
-import { busyWhile, toast } from '@/runtime'
+import { toast } from '@/runtime'
 
 /** The work item; one that is open to act on has a task. Says so when there is none. */
 export async function fetchWorkItem({ flag, taskId, instId }: Pick<Approval, 'flag' | 'taskId' | 'instId'>) {
@@ -15,11 +15,6 @@ export async function fetchWorkItem({ flag, taskId, instId }: Pick<Approval, 'fl
     throw reason
   }
 }
-
-/** Loads the work item; without it the page offers nothing to act on. */
-export const loadWorkItem = (approval: Approval) => busyWhile(() => fetchWorkItem(approval), '正在加载...').then(
-  info => void (approval.info = info), () => {},
-)
 
 /** Fetches the receipt of a copy and marks it read. */
 export async function loadReceipt(approval: Approval) {

@@ -73,11 +73,14 @@ test('a refused or failing completion keeps the opinion, and two taps send one',
   expect(top().route).toContain('bpmApproveJson')
 })
 
-test('without its record an item offers nothing to complete', async () => {
+test('without its record an item offers nothing but another try', async () => {
   breakNetwork('getTaskInfo')
   await tap(subject)
   await see('表单获取失败，请稍后重试')
   await seeNot('批准')
+  reply('getTaskInfo', () => undefined)
+  await tap('重新加载')
+  await see('批准')
 })
 
 test('searches one list by its own keys and keeps them for later pages', async () => {

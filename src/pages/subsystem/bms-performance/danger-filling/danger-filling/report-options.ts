@@ -1,5 +1,5 @@
 import { dangerDictApi, hiddenDangerApi, type UserJobRecord } from '@/api/service/hidden-danger'
-import { explain, Refusal } from '@/hooks/submit'
+import { explain, isSessionLost } from '@/hooks/submit'
 import { type Option, toOptions } from '@/utils/options'
 import type { ReportForm } from './report-form'
 import type { ReportOptions, ReportProfile } from './report-profiles'
@@ -42,13 +42,14 @@ export function kindChanges(profile: ReportProfile, kind?: Option, job?: UserJob
 async function loadKinds(): Promise<Option[]> {
   const kinds = toOptions(await dangerDictApi.queryUnitTypeSub(0), 'dicId', 'name')
   return Promise.all(kinds.map(async kind => ({
-    ...kind, children: toOptions(await dangerDictApi.queryUnitTypeSub(kind.value), 'dicId', 'name'),
+    ...kind, children: toOptions(await ifGiven(dangerDictApi.queryUnitTypeSub(kind.value)), 'dicId', 'name'),
   })))
 }
 
-/** A list that the server refuses is missing, and the form goes on without it. */
+/** A list that does not come is missing, and the form goes on without it. */
 const ifGiven = <Reply>(call: Promise<Reply>) => call.catch((reason: unknown) => {
-  if (!(reason instanceof Refusal)) throw reason
+  // Everything fails then, and comes again with the session.
+  if (isSessionLost(reason)) throw reason
   explain(reason)
   return undefined
 })

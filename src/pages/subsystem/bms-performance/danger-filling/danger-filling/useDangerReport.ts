@@ -247,6 +247,8 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
   return reactive({
     /** It has gone out and can't be changed any more. */
     isSaved: computed(() => steps.has('danger')),
+    /** Its task has been completed as void: closing is all that is left. */
+    isVoid: computed(() => type === 'SG' && steps.has('task')),
     id, type, isQuick, form, fields, opening, isSeveral, isBusy, problem, canRectifyAtOnce, check: duplicates.check,
     scan: place.scan, signInByBeacon: place.signInByBeacon, showSimilar: duplicates.showSimilar,
     submit, close, validateForm,
