@@ -243,8 +243,8 @@ export function endProcess(instId: string, user: Account, remark = '') {
 
 interface Approval extends Pick<Process, 'code' | 'name' | 'blocks'> {
   appId?: string
-  /** By account: one step for each, in this order. */
-  approvers: string[]
+  /** By account: one step for each, in this order. The business record may name them. */
+  approvers: (string | ((busKey: string) => string))[]
   /** Lets the business record follow the outcome. */
   decided?: (busKey: string, isAgreed: boolean) => void
 }
@@ -254,8 +254,10 @@ export function defineApproval({ code, name, appId = '0', approvers, blocks, dec
   matters[code] = { processType: '2', defaultProcessType: '2' }
   defineProcess({
     code, name, appId, blocks,
-    nodes: approvers.map((account, index) => ({
-      key: `UserTask_approve${index + 1}`, name: `${person(account)?.deptName ?? ''}审批`, executors: () => [account],
+    nodes: approvers.map((approver, index) => ({
+      key: `UserTask_approve${index + 1}`,
+      name: `${(typeof approver === 'string' && person(approver)?.deptName) || ''}审批`,
+      executors: ({ busKey }) => [typeof approver === 'string' ? approver : approver(busKey)],
       // The applicant files a new one instead.
       back: () => undefined,
     })),

@@ -17,7 +17,7 @@ const planWith = (id = ''): CheckPlan => {
 }
 
 /** Under which tab a plan stands; those that are changing stay where they were. */
-const tabOf = ({ executeCheckStatus: state, executeTimeStart }: CheckPlan): PlanState =>
+export const tabOf = ({ executeCheckStatus: state, executeTimeStart }: CheckPlan): PlanState =>
   state === 'ywc' || state === 'ycx' ? state : executeTimeStart ? 'zxz' : 'dqd'
 
 service(plan, {

@@ -1,0 +1,174 @@
+import { beforeEach, expect, test } from 'vitest'
+import { checkPlans, type CheckPlan } from '@demo/security-checks'
+import { openTasksOf } from '@demo/workflow'
+import { openPage, pageStack, storage } from '@/runtime'
+import {
+  breakNetwork, find, openApp, reply, requests, see, seeNot, signInAs, tap, type, until,
+} from '../../../../../../../tests/app'
+import { securityChecks } from '../plans'
+
+const route = (page: string) => `${securityChecks}/${page}`
+const planNamed = (name: string): CheckPlan => checkPlans.find(({ checkPlanName }) => checkPlanName === name)!
+const body = (end: string) => requests(end).at(-1)!.body as Record<string, unknown>
+const at = (page: string) => until(() => pageStack().at(-1)!.route === route(page), `${page} is on top`)
+const walk = async (...texts: string[]) => {
+  for (const text of texts) await tap(text)
+}
+const isLocked = () => find('提交')!.closest('button')!.disabled
+
+beforeEach(() => openApp('', { as: 'worker' }))
+
+test('an inspector confirms his plan, and finds it among those that run', async () => {
+  const plan = planNamed('周末客流高峰安全检查')
+  await openPage(route('my-check'))
+  await walk(plan.checkPlanName, '确认计划')
+  await until(() => find('提交') && !isLocked(), 'his only unit has been let through')
+  await tap('提交')
+  await see('请填写确认意见')
+  await type('请输入提交确认意见', '按计划执行')
+  await tap('提交')
+  await at('check-plan-waiting-confirm')
+  await see('执行检查中')
+  expect(body('updateExecutePlan')).toEqual({
+    id: plan.id, executeTimeStart: plan.inspectedTimeSlotStart, executeTimeEnd: plan.inspectedTimeSlotEnd,
+    adjustInstructions: '按计划执行', dangerUnit: plan.plaza, dangerUnitName: '云澜广场',
+  })
+  expect(find('确认计划')).toBeUndefined()
+  history.back()
+  await tap('执行中')
+  await see(plan.checkPlanName)
+})
+
+test('only the unit that the server has let through opens the form', async () => {
+  await signInAs('admin')
+  await openPage(route('check-plan-waiting-confirm'), { planId: planNamed('华东大区消防设施抽查').id })
+  await tap('确认计划')
+  await see('请选择隐患填报单位')
+  expect(isLocked()).toBe(true)
+  await walk('隐患填报单位', '商管集团')
+  await see('校验填报单位不符合要求，请重选！')
+  breakNetwork('checkFillUnit')
+  await walk('隐患填报单位', '安全监督管理中心')
+  await see('填报单位校验失败，点击重试')
+  expect(isLocked()).toBe(true)
+  reply('checkFillUnit', () => undefined)
+  await tap('填报单位校验失败，点击重试')
+  await until(() => !isLocked(), 'the form is open')
+  await tap('组织组件选择')
+  await until(isLocked, 'no unit is chosen there')
+})
+
+test('other dates hold once the approver agrees; a refused cancellation leaves the plan as it was', async () => {
+  const plan = planNamed('周末客流高峰安全检查')
+  const before = { ...plan }
+  const openPlan = () => openPage(route('check-plan-waiting-confirm'), { planId: plan.id })
+  async function apply(form: string, reason: string, more = () => Promise.resolve()) {
+    await tap(form)
+    await more()
+    await type(reason, '人员冲突')
+    await walk('请选择审批人', '华东大区', '上海城市公司', '云澜广场', '安全管理部', '林晓岚', '提交表单')
+    await at('check-plan-waiting-confirm')
+    await see('未审批')
+  }
+  async function decide(button: string) {
+    await signInAs('manager')
+    const { taskId, instId } = openTasksOf({ account: 'manager' }).at(-1)!
+    await openPage('pages/main-platform/module/bpm/bpmApproveJson', { taskId, instId, flag: 'APPROVE' })
+    await see('人员冲突')
+    await tap(button)
+    await see('流程审批成功')
+    await signInAs('worker')
+    await openPlan()
+  }
+  await openPlan()
+  await apply('撤销计划', '请输入撤销说明')
+  await see('计划撤销中')
+  expect(body('cancleExecutePlan')).toEqual({
+    id: plan.id, inspectedWay: 'onSite', checkedUnit: plan.plaza, checkedUnitName: '云澜广场', adjustInstructions: '人员冲突',
+    approvedBy: '1600000000000000002', approvedByName: '[{"id":"1600000000000000002","name":"林晓岚"}]',
+  })
+  await decide('驳回')
+  await see('计划待确定')
+  expect(plan).toEqual(before)
+
+  await tap('申请变更')
+  await tap('提交表单')
+  await see('请输入完整信息')
+  history.back()
+  // From the start on; the planned end may be passed.
+  const firstDay = () => document.querySelector<HTMLElement>('[role=gridcell]:not([class*=disabled])')
+  await apply('申请变更', '请输入申请变更说明', async () => {
+    await tap('检查结束日期')
+    await until(firstDay, 'the calendar is open')
+    firstDay()!.click()
+    await tap('确定')
+  })
+  const { inspectedTimeSlotStart: day } = plan
+  expect(body('applyUpdateExecutePlan')).toEqual({
+    id: plan.id, inspectedWay: 'onSite', checkedUnit: plan.plaza, checkedUnitName: '云澜广场', plaza: plan.plaza,
+    plazaName: '云澜广场', inspectedTimeSlotStart: day, inspectedTimeSlotEnd: day, adjustInstructions: '人员冲突',
+    approvedBy: '1600000000000000002', approvedByName: expect.any(String),
+  })
+  await decide('批准')
+  await see('计划待确定')
+  expect(plan).toEqual({ ...before, inspectedTimeSlotEnd: day })
+}, 40_000)
+
+test('an administrator goes down to the plans of a plaza, joins one, and is back at his own in one step', async () => {
+  await signInAs('admin')
+  await openPage(route('my-check'))
+  await tap('全部检查')
+  await see('进行中：')
+  await walk('华东大区', '上海城市公司', '星汇广场')
+  await tap('参与检查')
+  const plan = checkPlans.findLast(({ plazaName, executeCheckStatus }) =>
+    plazaName === '星汇广场' && executeCheckStatus === 'zxz')!
+  await see(`安全检查计划: ${plan.checkPlanName}-星汇广场, 是否参与？`)
+  breakNetwork('updateExecutePlan')
+  await tap('参与')
+  await see('执行失败！')
+  reply('updateExecutePlan', () => undefined)
+  await seeNot('执行失败！')
+  await tap('参与')
+  await see('已参与')
+  expect([plan.participant, plan.participantName]).toEqual(['1600000000000000001', '周明远'])
+  await tap('我的检查')
+  await at('my-check')
+  expect(pageStack()).toHaveLength(2)
+})
+
+test('regions stand in their order, those without one first', async () => {
+  const units = ['北区公司', '东区公司', '海外公司'].map((unitName, unit) => ({
+    unit: `${unit}`, unitName, doingNum: 1, doneNum: 0,
+  }))
+  reply('allCheckPlan', { code: 200, success: true, data: units })
+  await openPage(route('components/AllCheckRegion'))
+  await see('北区公司')
+  const shown = [...document.querySelectorAll('b')].map(({ textContent }) => textContent)
+  expect(shown.filter(text => text.endsWith('公司'))).toEqual(['海外公司', '东区公司', '北区公司'])
+  // Nothing lies below to go back to.
+  await tap('我的检查')
+  await at('my-check')
+  expect(pageStack()).toHaveLength(2)
+})
+
+test('people leave a plan and join it; a failed save keeps the list', async () => {
+  const plan = planNamed('星汇广场节前交叉检查（含地下半覆盖楼层）')
+  storage.set('$ExecutePlanInfo', { id: plan.id, participant: '1600000000000000002,7', participantName: '林晓岚' })
+  await openPage(route('components/ParticipantUserList'))
+  expect(storage.get('$ExecutePlanInfo')).toBe('')
+  await tap('删除林晓岚')
+  await walk('添加参与人', '移除7')
+  await type('请选择', '陈大勇')
+  await walk('选择陈大勇', '确定(1)')
+  breakNetwork('updateExecutePlan')
+  await tap('确认修改')
+  await see('保存失败！')
+  reply('updateExecutePlan', () => undefined)
+  await seeNot('保存失败！')
+  await tap('确认修改')
+  await until(() => pageStack().length === 1, 'the page closes')
+  expect(body('updateExecutePlan')).toEqual({
+    id: plan.id, participant: '1600000000000000003', participantName: '陈大勇',
+  })
+})
