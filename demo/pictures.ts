@@ -1,10 +1,11 @@
+import film from './film.mp4?inline'
 import { newId } from './store.ts'
 
 /** What a seeded picture shows. */
 type Subject = 'danger' | 'portrait' | 'notice' | 'device' | 'place' | 'document' | 'signature'
 
 /** Files that the seed only names, as records keep them: each is drawn when somebody looks. */
-export const fileRefs = (subject: Subject, ...names: string[]) =>
+export const fileRefs = (subject: Subject | 'film', ...names: string[]) =>
   JSON.stringify(names.map(fileName => ({ fileId: `${subject}-${newId()}`, fileName })))
 
 const scenes: Record<Subject, (dark: string, light: string, n: number) => string> = {
@@ -25,6 +26,7 @@ const scenes: Record<Subject, (dark: string, light: string, n: number) => string
 }
 
 export function drawnPicture(fileId: string) {
+  if (fileId.startsWith('film-')) return shortFilm()
   const n = [...fileId].reduce((sum, char) => (sum * 31 + char.charCodeAt(0)) % 100_003, 7)
   const hue = n % 360
   const draw = scenes[fileId.split('-')[0] as Subject] ?? scenes.place
@@ -34,3 +36,8 @@ export function drawnPicture(fileId: string) {
     { headers: { 'content-type': 'image/svg+xml' } },
   )
 }
+
+/** Three seconds of a camera in a corridor, for every seeded video. */
+const shortFilm = () => new Response(Uint8Array.from(atob(film.split(',')[1]!), char => char.charCodeAt(0)), {
+  headers: { 'content-type': 'video/mp4' },
+})
