@@ -86,6 +86,7 @@ export interface Danger extends Omit<DangerRecord, 'riskStatus' | 'riskStatusNam
   riskStatus: DangerStatus
 }
 
+export const isMajor = ({ riskLevel }: Danger) => Number(riskLevel) >= 3
 export const isOpen = ({ riskStatus }: Danger) => riskStatus !== statuses.done && riskStatus !== statuses.void
 export function lightOf(danger: Danger): LightStatus {
   if (!isOpen(danger)) return 'gray'
@@ -147,18 +148,18 @@ export function foundAt(position: PlacedPosition, n: number, days: number) {
   }
 }
 
-/** Half of them lie in the first plaza; the older, the rarer. */
+/** Half of them lie in the first plaza; the older, the rarer. Most of its last months are settled. */
 function seedDangers(): Danger[] {
   const all = plazas()
   const dangers: Danger[] = []
-  for (let n = 0; n < 120; n++) {
-    const plaza = all[n % 2 ? 0 : (n / 2) % all.length]!
-    const days = 1 + Math.round((n / 120) ** 2 * 1500)
+  for (let n = 0; n < 170; n++) {
+    const isSettled = n >= 120
+    const plaza = all[isSettled || n % 2 ? 0 : (n / 2) % all.length]!
+    const days = isSettled ? 20 + (n - 120) * 3 : 1 + Math.round((n / 120) ** 2 * 1500)
     const found = foundAt(positions.filter(({ unitId }) => unitId === plaza.id)[n % 12]!, n, days)
     const staff = membersBelow(plaza.id)
     const filler = staff[(n * 3) % Math.max(staff.length, 1)]
-    const riskStatus = days > 60
-      && n % 9
+    const riskStatus = (isSettled ? n % 8 !== 3 : days > 60 && n % 9)
       ? statuses.done
       : n % 7 === 3
       ? statuses.accepting
@@ -177,13 +178,13 @@ function seedDangers(): Danger[] {
         ? filler?.fullName
         ?? ''
         : '',
-      rectifyStartTime: timeText(1 - days), actualTime: isDone ? timeText(4 - days) : '',
+      rectifyStartTime: timeText(1 - days), actualTime: isDone ? timeText(1 + (n % 6) - days) : '',
       afterImages: rectified ? filesOf(n, '整改后.jpg') : '[]', afterFiles: '[]',
       descRepeatIds: n % 10 === 4 || n % 15 === 6 ? dangers.at(-1)!.id : '',
       imgRepeatIds: n % 15 === 6 ? dangers.at(-1)!.id : '',
     })
   }
-  return dangers
+  return dangers.sort((one, other) => other.fillTime.localeCompare(one.fillTime))
 }
 export const dangers = table(seedDangers)
 export const dangerById = (id: string) => dangers.find(danger => danger.id === id)

@@ -15,5 +15,6 @@ export const dictionaries: Record<string, DictItem[]> = {
   yhzt: items('1:填报审批', '2:待整改', '3:待验收', '4:已完成', '5:已作废'),
   yh_check_classify: items('1:日常检查', '2:专项检查'),
   yh_push_examine: items('1:是', '0:否'),
+  event_loss: items('1:商户', '2:广场', '3:顾客', '4:第三方单位'),
 }
 export const nameOf = (key: string, value: string) => dictionaries[key]?.find(item => item.value === value)?.name ?? ''

@@ -10,3 +10,5 @@ export const startOf = (time: string) => `${time.slice(0, 10)} 00:00:00`
 export const endOf = (time: string) => `${time.slice(0, 10)} 23:59:59`
 /** Milliseconds of such a text. */
 export const millisecondsOf = (time: string) => dayjs(time.replace(' ', 'T')).valueOf()
+export const minutesAfter = (time: string, minutes: number) =>
+  dayjs(time.replace(' ', 'T')).add(minutes, 'minute').format(format)

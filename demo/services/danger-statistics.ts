@@ -1,6 +1,6 @@
 import type { CategoryCount, FakeDangerCounts, UnitStatistics } from '../../src/api/service/hidden-danger.ts'
 import {
-  cityOf, type Danger, dangers, dangersBelow, isFake, isOpen, isSuspected, recordOf, regionOf,
+  cityOf, type Danger, dangers, dangersBelow, isFake, isMajor, isOpen, isSuspected, recordOf, regionOf,
 } from '../dangers.ts'
 import { type Unit, unitById, units } from '../organisation.ts'
 import { type Call, service } from '../service.ts'
@@ -8,7 +8,6 @@ import { pageOf } from '../store.ts'
 
 /** Everything here is counted from the filed dangers. Those of the red line count as grade B. */
 const grades = { A: ['3'], B: ['4', '6'], special: ['5'] }
-const isMajor = ({ riskLevel }: Danger) => Number(riskLevel) >= 3
 const countOf = (some: Danger[], levels: string[]) => some.filter(({ riskLevel }) => levels.includes(riskLevel)).length
 
 function statisticsOf({ id, name }: Unit): UnitStatistics {

@@ -40,6 +40,9 @@ export const uploadAddress = `${serverOrigin}${fileService}/upload`
 /** Where a stored file is fetched. */
 export const publicFileUrl = (fileId: string) =>
   `${serverOrigin}${fileService}/previewPublicFile?fileId=${encodeURIComponent(fileId)}`
+/** The same for pictures of records that are not public. */
+export const previewImageUrl = (fileId: string) =>
+  `${serverOrigin}${fileService}/previewImg?fileId=${encodeURIComponent(fileId)}`
 /** The same with the time, which keeps a changed picture from being taken out of a cache. */
 export const fileUrl = (fileId: string) => `${publicFileUrl(fileId)}&time=${Date.now()}&isScale=false`
 

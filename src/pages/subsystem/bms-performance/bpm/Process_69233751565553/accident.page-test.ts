@@ -1,0 +1,126 @@
+import { beforeEach, expect, test } from 'vitest'
+import { accidentProcess, accidents } from '@demo/accidents'
+import { historyOf, instances, tasks } from '@demo/workflow'
+import { openPage } from '@/runtime'
+import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, until } from '../../../../../../tests/app'
+
+const route = `pages/subsystem/bms-performance/bpm/${accidentProcess}/index`
+/** Each stands at another step. */
+let [atSurveyor, atDossier, atPunishment] = ['', '', '']
+const instanceOf = (id: string) => instances.find(({ busKey }) => busKey === id)!
+const stepOf = (id: string) => tasks.find(({ instId, isOpen }) => isOpen && instId === instanceOf(id).instId)
+
+async function openTask(id: string) {
+  const { instId, taskId, nodeKey } = stepOf(id)!
+  await openPage(route, { instId, taskId, key: nodeKey, flag: 'APPROVE' })
+  await see('审批意见')
+}
+async function approve(id: string, button = '批准') {
+  const before = stepOf(id)?.taskId
+  await tap(button)
+  await until(() => stepOf(id)?.taskId !== before, 'the process goes on')
+  await see('流程审批成功')
+}
+
+beforeEach(async () => {
+  await openApp('', { as: 'manager' });
+  [atSurveyor, atDossier, atPunishment] = accidents.map(({ id }) => id) as [string, string, string]
+})
+
+test('an accident gets a surveyor, is investigated and punished, and can be read afterwards', async () => {
+  const id = atSurveyor
+  await openTask(id)
+  await see('电扶梯事件')
+  await tap('是否需要调查')
+  await tap('批准')
+  await see('请选择调查人')
+  expect([...requests('updateSurveyUser'), ...requests('completeTask')]).toEqual([])
+
+  // The step itself has the same name.
+  find('指派调查人', element => element.ariaLabel !== null)!.click()
+  for (const name of ['华东大区', '上海城市公司', '云澜广场', '工程部', '陈大勇']) await tap(name)
+  breakNetwork('updateSurveyUser')
+  await tap('批准')
+  await see('更新数据失败了')
+  expect(requests('completeTask')).toEqual([])
+  reply('updateSurveyUser', () => undefined)
+  await seeNot('更新数据失败了')
+  await approve(id)
+  const surveyor = { surveyUser: '1600000000000000003', surveyUserName: '陈大勇' }
+  expect(requests('updateSurveyUser').at(-1)!.body).toEqual({ ...surveyor, id, checkSurveyOne: '1' })
+  const { formJson } = requests('completeTask')[0]!.body as { formJson: string }
+  expect(JSON.parse(formJson)).toMatchObject({ sg_event_fill: {
+    EVENT_SUMMARY_: '三层扶梯夹伤顾客', CHECK_SURVEY_ONE_: '1',
+    SURVEY_USER_: { label: '陈大勇', value: surveyor.surveyUser },
+  } })
+
+  await openTask(id)
+  expect(find('是否需要调查')).toBeUndefined()
+  await approve(id)
+  await openTask(id)
+  await see('事故调查报告审批')
+  expect((await see('调查人')).nextElementSibling!.textContent.trim()).toBe('陈大勇')
+  await approve(id)
+  await openTask(id)
+  await approve(id)
+  await openTask(id)
+  await see('9.未履职处罚')
+  await approve(id)
+  expect(instanceOf(id).status).toBe('ENDED')
+
+  const { instId } = instanceOf(id)
+  await openPage(route, { instId, key: historyOf(instId).at(-1)!.nodeId, flag: 'DETIAL' })
+  await see('事故处罚清单审批')
+  await see('流程图查看')
+  expect(find('批准')).toBeUndefined()
+}, 40_000)
+
+test('a refusal saves no surveyor; without an investigation nothing more is approved', async () => {
+  await openTask(atSurveyor)
+  await tap('是否需要调查')
+  await approve(atSurveyor, '驳回')
+  expect(requests('updateSurveyUser')).toEqual([])
+  expect((requests('completeTask')[0]!.body as { formJson: string }).formJson).not.toContain('CHECK_SURVEY_ONE_')
+
+  await openTask(atSurveyor)
+  await approve(atSurveyor)
+  await openTask(atSurveyor)
+  await approve(atSurveyor)
+  expect(requests('updateSurveyUser').map(({ body }) => body)).toEqual([{ id: atSurveyor, checkSurveyOne: '0' }])
+  await openTask(atSurveyor)
+  await approve(atSurveyor)
+  expect(instanceOf(atSurveyor).status).toBe('ENDED')
+}, 30_000)
+
+test('a dossier shows what it has; a part that failed is asked for again', async () => {
+  breakNetwork('getInternalDutyUsers')
+  breakNetwork('getProjectShops')
+  await openTask(atDossier)
+  await see('与事件相关未履职：（合计3项, 重大隐患A2项, 较大隐患1项）')
+  await see('部分名称未能加载')
+  await see('财产损失,火情,停业影响')
+  reply('getInternalDutyUsers', () => undefined)
+  reply('getProjectShops', () => undefined)
+  find('重新加载', element => Boolean(element.closest('[role=status]')))!.click()
+  await see('2005商铺')
+  await tap('重新加载')
+  await see('12.5%')
+  await see('批评教育')
+
+  // A document is fetched, a video shown.
+  await tap('事故经过说明.pdf 46.88KB')
+  await see('文件已保存:事故经过说明.pdf')
+  await tap('事发视频.mp4 46.88KB')
+  expect(await until(() => document.querySelector('video'), 'a video plays')).toBeTruthy()
+}, 20_000)
+
+test('the punishment list folds, and names what nobody pays for', async () => {
+  reply('getUndutyPunishList', { code: 200, success: true, data: [{ describe: '缺签字', wagePunish: '' }] })
+  await openTask(atPunishment)
+  await see('0%')
+  await see('与事件有关未履职：合计2')
+  await tap('9.未履职处罚')
+  await seeNot('缺签字')
+  await tap('9.未履职处罚')
+  await see('缺签字')
+})
