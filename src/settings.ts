@@ -31,6 +31,9 @@ export const siteRegistration = setting('SITE_REGISTRATION')
 /** Product web site, opened by the banner of the service tab. */
 export const productSite = setting('PRODUCT_SITE') || `${serverOrigin}/mp-static/product.html`
 
+/** The building whose statistics are shown to who names none. */
+export const defaultStatisticsBuildingId = setting('DEFAULT_STATISTICS_BUILDING_ID')
+
 type Environment = 'dev' | 'test' | 'prod'
 type AddressTable = Record<Environment, string>
 

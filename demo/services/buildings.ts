@@ -3,6 +3,7 @@ import { alarmStates, faultStates } from '../../src/utils/fire-codes.ts'
 import { buildingsOf, troubles } from '../buildings.ts'
 import { faultsAt } from '../faults.ts'
 import { alarmsAt } from '../fire-alarms.ts'
+import { defineModules } from '../modules.ts'
 import { units, unitsBelow } from '../organisation.ts'
 import { type Call, fireReply, service } from '../service.ts'
 import { pageOf } from '../store.ts'
@@ -40,3 +41,10 @@ service('/api/api-xf-fire', {
     units.filter(unit => unit.level === level && (!parentId || unit.parentId === parentId))
       .map(({ id, name }) => ({ orgId: id, shortName: name })),
 })
+
+const chooser = '/pages/subsystem/iot-facility/building-screening/building-screening'
+defineModules('sbss', [
+  ['火警管理', '选择建筑，处理与填报火警', 'iot-facility/index/hjgl', `${chooser}?type=fire`],
+  ['故障管理', '选择建筑，报修与维修', 'iot-facility/index/gzgl', `${chooser}?type=fault`],
+  ['跑点反馈', '到点位拍照核实火警', 'iot-facility/index/yszshj', `${chooser}?type=run_some`],
+])

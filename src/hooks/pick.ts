@@ -39,6 +39,8 @@ interface SourceChoice<Row> extends OptionChoice {
   placeholder?: string
   /** The name of the first level. */
   top?: string
+  /** A search asks nothing: it leaves those rows of the level that match. */
+  narrows?: boolean
 }
 
 /** The same for options that the server has: `source` is asked for each level, search and page. */

@@ -8,11 +8,11 @@ export interface Tab {
 
 /** The tabs that the user may see, and the one he is in: the first of them at the start. */
 export function useTabs<One extends Tab>(all: One[]) {
-  const items = grantedTabs(all)
+  const items = computed(() => grantedTabs(all))
   const at = ref(0)
   return reactive({
     items, at,
-    current: computed(() => items[at.value] as One | undefined),
+    current: computed(() => items.value[at.value] as One | undefined),
     choose: (index: number) => void (at.value = index),
   })
 }

@@ -13,6 +13,10 @@ interface BuildingModule {
   module: string
   /** What those items are called. */
   label?: string
+  /** Buildings are listed without the sum of these items … */
+  noSum?: boolean
+  /** … or without any count. */
+  noCounts?: boolean
   /** The module's page for one building. */
   page: string
   /** Any one of these codes will do. */
@@ -37,9 +41,10 @@ export const buildingModules: Record<string, BuildingModule> = {
     rights: ['waterPumpAbnormalPendingList', 'waterPumpAbnormalProcessedList', 'waterPumpList'],
   },
   failurePending: { module: '4', label: '今日待处理故障', page: 'fault/index' },
-  building: { module: '4', page: 'architecture/index', rights: ['building'] },
+  building: { module: '4', noCounts: true, page: 'architecture/index', rights: ['building'] },
   run_some: {
-    module: '5', label: '当前待反馈', page: 'fire-alarm/run-some', rights: ['fireRunPhotoFeedback', 'fireRunFeedbackList'],
+    module: '5', label: '当前待反馈', noSum: true, page: 'fire-alarm/run-some',
+    rights: ['fireRunPhotoFeedback', 'fireRunFeedbackList'],
   },
   merchant: {
     module: '5', label: '今日待处理异常报警', page: 'merchant/index',
