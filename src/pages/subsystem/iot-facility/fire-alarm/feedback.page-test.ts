@@ -6,7 +6,8 @@ import { find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, unt
 
 const area = 'pages/subsystem/iot-facility'
 const building = { id: '170001', name: '云澜广场购物中心' }
-const secondsAfter = (time: string, seconds: number) => toDate(time).add(seconds, 'second').format('YYYY-MM-DD HH:mm:ss')
+const secondsAfter = (time: string, seconds: number) =>
+  toDate(time).add(seconds, 'second').format('YYYY-MM-DD HH:mm:ss')
 const slots = ['报警设备照片(上传原图)1', '现场环境照片(上传原图)', '报警区域商户门头']
 /** Puts a photo into a slot, taken so long after an alarm!. */
 async function add(at: number, taken: string) {
@@ -85,7 +86,10 @@ test('from the alarm to the filed report: photos, confirmation, form, and every 
 test('the same photos answer several alarms; one of the same second proves nothing', async () => {
   await openApp(`${area}/fire-alarm/photo`, {
     as: 'manager',
-    query: { ids: '7,8', type: '2', name: building.name, buildingId: building.id, batchFlag: 'true', minTime: '2026-01-05 08:00:00' },
+    query: {
+      ids: '7,8', type: '2', name: building.name, buildingId: building.id, batchFlag: 'true',
+      minTime: '2026-01-05 08:00:00',
+    },
   })
   reply('commitList', { code: 200, data: 2 })
   await add(0, '2026-01-05 08:00:00')
@@ -107,13 +111,15 @@ test('the same photos answer several alarms; one of the same second proves nothi
 
 test('the list of alarms to answer: tabs by right, several ticked in order, the next page ends it', async () => {
   const rows = Array.from({ length: 20 }, (_, index) => ({
-    id: String(index), buildingId: '1', buildingName: `第${index}处`, infoType: index ? '0' : '6', firstTime: `2026-01-0${index}`,
+    id: String(index), buildingId: '1', buildingName: `第${index}处`, infoType: index ? '0' : '6',
+    firstTime: `2026-01-0${index}`,
     lastTime: index > 2 ? 'later' : '', pointCode: '1',
   }))
   await openApp('', { as: 'manager' })
   reply('getFireTreatmentWindow', ({ query }) => ({
     code: 200, data: {
-      tableData: rows.slice(Number(query.pageIndex) * 10 - 10, Number(query.pageIndex) * 10), pageParam: { totalRows: 20 },
+      tableData: rows.slice(Number(query.pageIndex) * 10 - 10, Number(query.pageIndex) * 10),
+      pageParam: { totalRows: 20 },
     },
   }))
   await openPage(`${area}/fire-alarm/run-some`, building)
