@@ -1,0 +1,137 @@
+import { expect, test } from 'vitest'
+import { acceptanceTasks, spaces } from '@demo/acceptance'
+import { merchants } from '@demo/places'
+import { pageStack } from '@/runtime'
+import {
+  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
+} from '../../../../../../tests/app'
+import { signByHand } from '../../../../../../tests/sign'
+
+const area = 'pages/subsystem/bms-performance/decoration/acceptance'
+const atPage = (name: string) => until(() => pageStack().at(-1)!.route === `${area}/${name}`, `${name} is on top`)
+const shop = merchants[0]!
+
+/** Passes every row of the item that is open. */
+async function passAll() {
+  for (let n = 0; n < 10 && find('验收合格'); n++) {
+    const left = document.querySelectorAll('li .van-button').length
+    await tap('验收合格')
+    await tap('确定')
+    await until(() => document.querySelectorAll('li .van-button').length < left, 'the row has passed')
+    await unfoldAll()
+  }
+}
+async function unfoldAll() {
+  for (const fold of document.querySelectorAll<HTMLElement>('.van-icon-arrow-down')) fold.click()
+  await new Promise(resolve => setTimeout(resolve, 50))
+}
+
+test('a task: stray points are bound, compartments and dangers recorded, every row passed, the result signed', async () => {
+  await openApp(`${area}/index`, { as: 'worker' })
+  await tap(shop.merchantName)
+  await tap('新店装修验收')
+  await tap('完成任务')
+  await see('所有验收项完成后才能完成任务')
+
+  // A point that alarms and belongs nowhere is bound, and its row is marked.
+  await tap('报警点位验收')
+  const stray = (await see('添加到隔间')).closest('li')!.querySelector('p')!.textContent.split(' ')[0]!
+  await tap('添加到隔间')
+  await atPage('add-to-compartment')
+  await tap('提 交')
+  await see('请选择设备')
+  await tap('选择设备')
+  await tap('1号火灾报警控制器')
+  await tap('提 交')
+  await see('请选择隔间')
+  await tap('选择隔间')
+  await tap('营业厅(1001-A)')
+  await tap('提 交')
+  await atPage('acceptance-item')
+  expect(requests('updateAlarmPoint')[0]!.body).toEqual({
+    id: stray, pointName: expect.any(String), middleEquipId: 'controller-1', compartmentId: spaces[0]!.id,
+  })
+  await until(() => find(stray)?.closest('li')?.textContent.includes('报警中'), 'the bound point is marked')
+
+  // The first try fails and changes nothing.
+  breakNetwork('saveObject')
+  await tap('验收合格')
+  await tap('确定')
+  await see('网络开小差了')
+  expect(find('验收合格')).toBeDefined()
+  reply('saveObject', () => undefined)
+  await unfoldAll()
+  await passAll()
+  const [saved] = requests('saveObject').slice(1).map(({ body }) => body as { detailList: object[]; expand: boolean })
+  expect(saved).toMatchObject({ expand: true, id: expect.stringContaining('point-') })
+  expect(saved!.detailList.filter(row => 'status' in row)).toEqual([
+    { pointId: expect.any(String), status: '1', statusName: '合格', result: '1', resultName: '完成' },
+  ])
+  await tap('返回')
+
+  // Compartments and dangers.
+  await tap('隔间验收')
+  await tap('添加隔间')
+  await tap('提 交')
+  await see('请选择所属管理单元')
+  await tap('所属管理单元')
+  await tap('云澜广场/云澜广场购物中心/F1/1001附属库房')
+  await see('楼座')
+  await type('隔间名称', '冷冻库')
+  await type('隔间编码', '1001-C')
+  await tap('隔间类型')
+  await tap('冷库')
+  await tap('提 交')
+  await see('冷冻库')
+  expect(requests('saveSpace')[0]!.body).toEqual({
+    projectId: `PG_${shop.piazzaId}`, snapId: `${shop.id}-2`, localId: '1001-C', localName: '冷冻库', spaceType: 'lk',
+    spaceTypeName: '冷库',
+  })
+  await tap('隐患清单')
+  await see('隐患填报')
+  await tap('保 存')
+  await see('请选择隐患分类')
+  await seeNot('请选择隐患分类')
+  await tap('隐患分类')
+  await tap('防火门缺失或未常闭')
+  await type('隐患描述', '防火门闭门器脱落')
+  holdFiles(await photo())
+  await tap('添加照片')
+  await tap('拍照')
+  await see('1/1')
+  await tap('保 存')
+  await see('描述: 防火门闭门器脱落')
+  expect(requests('saveDanger')[0]!.body).toMatchObject({
+    objectId: spaces.at(-1)!.id, riskId: 'plan-space-2', riskName: '防火门缺失或未常闭', compartmentTypeName: '冷库',
+    riskImages: expect.stringMatching(/^\[\{"fileId":"[^"]+","fileName":"[^"]+"\}\]$/),
+  })
+  await tap('返回')
+  await see('有隐患')
+  await unfoldAll()
+  await passAll()
+  await tap('返回')
+  await tap('三通四通验收')
+  await see('验收合格')
+  await unfoldAll()
+  await passAll()
+  await tap('返回')
+
+  await tap('完成任务')
+  await tap('验收结果')
+  await tap('合格')
+  await tap('不同意')
+  await type('验收意见', '现场整改后同意')
+  await tap('确 认')
+  await see('请进行签字')
+  await seeNot('请进行签字')
+  await signByHand('签字')
+  await tap('确 认')
+  await atPage('task-list')
+  expect(requests('resultsConfirmation')[0]!.body).toEqual({
+    taskId: acceptanceTasks[0]!.taskId, result: '1', resultName: '合格', opinion: '现场整改后同意',
+    sign: expect.stringMatching(/^\[\{"fileId":.*"createBy":"[^"]+"\}\]$/),
+  })
+  await tap('已完成')
+  await see('新店装修验收')
+  expect(acceptanceTasks[0]!.status).toBe('3')
+}, 60_000)
