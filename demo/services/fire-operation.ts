@@ -29,13 +29,16 @@ const seenBy = (user: Account) => {
 const ofTab = (permits: Permit[], type: string, user: Account) =>
   permits.filter(permit => type === '1' || (type === '2' ? namesHim(permit, user) : permit.fillUser === user.userId))
 
+/** No form says which plaza it is but by name. */
+const plazaNamed = (plaza: string) => plazas().find(({ name }) => name === plaza)?.id ?? ''
+
 /** The list's own marks are the server's to set. */
 function keep({ saveOrSubmit, ...form }: Permit & { saveOrSubmit: string }, user: Account) {
   const before = permitById(form.id)
   if (before && before.fillUser !== user.userId) throw refuse('只能修改本人的申请')
   if (before && before.status !== permitStatus.draft) throw refuse('该申请已提交，不能重复提交')
   const isSubmitted = saveOrSubmit === '1'
-  const piazza = plazas().find(({ name }) => name === form.fillUnit)?.id ?? ''
+  const piazza = plazaNamed(form.fillUnit)
   if (isSubmitted && !piazza) throw refuse('请选择所属广场')
   const permit = { ...before, ...form, id: before?.id ?? newId(), piazza, status: permitStatus.draft, isEdit: '1' }
   if (before) permits.splice(permits.indexOf(before), 1)
@@ -55,6 +58,7 @@ service('/api/api-security-duty-core/securityDuty/core/decoration/fireOperation'
     if (permit.status !== permitStatus.underWay) throw refuse('该动火作业已结束')
     const { checkUser, checkUserName, copyUser, copyUserName, instId: _, status: __, isEdit: ___, ...change } = body
     Object.assign(permit, change, checkUser && { checkUser, checkUserName }, copyUser && { copyUser, copyUserName })
+    permit.piazza = plazaNamed(permit.fillUnit)
   },
   'POST getFireOperationPlaces'({ body: { params } }: Call<{ params: { orgId: string; decorationType: string } }>) {
     const shops = merchantsOf(params.orgId).map(({ id, shopNo, merchantName }) => ({

@@ -26,7 +26,7 @@ async function unfoldAll() {
   await new Promise(resolve => setTimeout(resolve, 50))
 }
 
-test('a task: stray points are bound, compartments and dangers recorded, every row passed, the result signed', async () => {
+test('stray points are bound, compartments and dangers recorded, every row passed, the result signed', async () => {
   await openApp(`${area}/index`, { as: 'worker' })
   await tap(shop.merchantName)
   await tap('新店装修验收')

@@ -5,7 +5,7 @@ import { openTasksOf, tasks } from '@demo/workflow'
 import type { FireOperationRecord } from '@/api/service/fire-operation'
 import { openPage, pageStack } from '@/runtime'
 import {
-  holdFiles, openApp, photo, requests, see, signInAs, tap, type, until,
+  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../../tests/app'
 
 const area = 'pages/subsystem/bms-performance/decoration/fire-operation'
@@ -114,3 +114,81 @@ test('a draft is submitted, its people are named, and it is walked to its end', 
   expect(now()).toMatchObject({ status: '2', leaderName: '陈大勇(NV00003)', checkUser: permit.checkUser })
   expect(nodeOf(now())).toBeUndefined()
 }, 60_000)
+
+test('a refused application comes back to its applicant, who corrects it and sends it on', async () => {
+  await openApp('', { as: 'manager' })
+  const permit = permits.find(({ status, fillUser }) => status === '1' && fillUser === userId('worker'))!
+  await openTask(permit, 'manager')
+  await tap('驳回')
+  await see('流程审批成功')
+  await openTask(permit, 'worker')
+  await tap('作业许可证类型')
+  await tap('甲类不可燃幕墙')
+  await tap('批准')
+  await see('作业许可证类型为甲类不可燃幕墙审批人需包含')
+  await tap('作业许可证类型')
+  await tap('甲类其他')
+  await type('请输入作业单位', '新单位')
+  await agree()
+  expect(requests('updateFireOperation').map(({ body }) => body)).toMatchObject([
+    { id: permit.id, workUnit: '新单位', workPermitType: '甲类其他', projectName: expect.stringContaining('甲类其他') },
+  ])
+  expect([permit.workUnit, nodeOf(permit)]).toEqual(['新单位', 'UserTask_1cr9a00'])
+}, 30_000)
+
+test('nobody approves or records what has not loaded', async () => {
+  await openApp('', { as: 'manager' })
+  const judged = permits.find(({ instId }) => nodeOf({ instId } as FireOperationRecord) === 'UserTask_1cr9a00')!
+  reply('getFireOperationStage', { code: 500, success: false, message: '流程服务繁忙' })
+  await openTask(judged, 'manager')
+  await tap('批准')
+  await see('流程服务繁忙')
+  const watched = permits.find(({ instId }) => nodeOf({ instId } as FireOperationRecord) === 'UserTask_0tx9uub')!
+  breakNetwork('getFireOperationInfo')
+  await openTask(watched, 'worker')
+  await tap('批准')
+  await see('加载失败，请检查网络后重试')
+  expect([...requests('updateFireOperation'), ...requests('completeTask')]).toEqual([])
+})
+
+test('a permit is handed on by those who named its people, and closed', async () => {
+  await openApp(`${area}/list/index`, { as: 'worker' })
+  const isUnderWay = ({ status, leader }: FireOperationRecord) => status === '1' && leader !== ''
+  const permit = permits.find(isUnderWay)!
+  const controlOf = (name: string) => until(() => find(permit.projectName)?.closest('article')
+    ?.querySelectorAll<HTMLButtonElement>('button')[name === '转派' ? 1 : 2], `${name} is offered`)
+  ;(await controlOf('转派')).click()
+  await see('您暂时没有转派权限')
+
+  await signInAs('manager')
+  await openPage(`${area}/list/index`)
+  ;(await controlOf('转派')).click()
+  await tap('监火人')
+  await tap('陈大勇(NV00003)')
+  await type('监火人手机号', '123')
+  await tap('保存')
+  await see('请输入正确的手机号')
+  await seeNot('请输入正确的手机号')
+  await type('监火人手机号', '13900000001')
+  await tap('保存')
+  await see('保存成功')
+  expect(requests('updateFireOperation')[0]!.body).toEqual({
+    id: permit.id, leader: permit.leader, leaderName: permit.leaderName, leaderPhoneNumber: permit.leaderPhoneNumber,
+    leaderDuty: permit.leaderDuty, fireWatch: userId('worker'), fireWatchName: '陈大勇(NV00003)',
+    fireWatchPhoneNumber: '13900000001', fireWatchDuty: '工程主管',
+  })
+
+  ;(await controlOf('关闭')).click()
+  await tap('确定')
+  await see('关闭成功')
+  expect([permit.status, nodeOf(permit)]).toEqual(['3', undefined])
+  await tap('筛选')
+  await tap('动火类型')
+  await tap('甲类不可燃幕墙')
+  await tap('确认')
+  await until(() => requests('getFireOperationPage').at(-1)!.body, 'the list is asked for')
+  expect(requests('getFireOperationPage').at(-1)!.body).toEqual({
+    projectName: '', workPermitType: '甲类不可燃幕墙', startTime: '', endTime: '', fillUserName: '', fillUtil: '', type: '1',
+    page: '1', pageSize: '10',
+  })
+}, 30_000)
