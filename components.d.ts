@@ -32,6 +32,7 @@ declare module 'vue' {
     CustomTitle: typeof import('./src/components/custom-title/custom-title.vue')['default']
     CustomUploadImage: typeof import('./src/components/custom-upload-image/custom-upload-image.vue')['default']
     CustomUploadVideo: typeof import('./src/components/custom-upload-video/custom-upload-video.vue')['default']
+    DangerPlaces: typeof import('./src/components/danger-places/danger-places.vue')['default']
     DataGrid: typeof import('./src/components/data-grid/data-grid.vue')['default']
     DateColumns: typeof import('./src/components/date-sheet/date-columns.vue')['default']
     DateSheet: typeof import('./src/components/date-sheet/date-sheet.vue')['default']

@@ -1,5 +1,5 @@
 import type {
-  CheckContent, ExecutePlan, FoundDanger, PlanDanger, PlanPosition, PlanState,
+  CheckContent, ExecutePlan, FoundDanger, PlanDanger, PlanPosition, PlanState, SignIn,
 } from '../src/api/service/security-check.ts'
 import { contentsFor, emptyType } from './check-contents.ts'
 import { memberById, members, membersBelow, plazas, unitAbove } from './organisation.ts'
@@ -234,6 +234,9 @@ export const dangersOf = (planId: string, type = '') =>
 /** As lists by place show it. */
 export const foundDanger = ({ riskAddressCode, riskTail, riskDescribe, riskImages }: CheckDanger): FoundDanger =>
   ({ riskAddress: riskAddressCode, riskTail, riskDescribe, riskImages })
+
+/** Who has shown that he stands at a position, and how. */
+export const signIns = table<SignIn & { id: string; time: string; photo?: string }>(() => [])
 
 // ---- what is computed from them ------------------------------------------------------------------------------
 

@@ -65,10 +65,15 @@ export const isVideo = ({ fileType, extname, fileName, name, url }: MediaItem) =
     extname, extensionOf(fileName), extensionOf(name), extensionOf(url?.split('?')[0]),
   ].some(extension => extension && videoExtensions.includes(extension.toLowerCase()))
 
-/** Stored files as an upload field or a viewer shows them. */
-export const toPreviewFileList = (text: unknown): MediaItem[] =>
+const pictureExtensions = 'jpg jpeg png gif bmp tif pcx tga svg psd wmf webp avif apng'.split(' ')
+/** The rule of security checks, which keep photos and videos alone: what is no picture is a video. */
+export const isNoPicture = ({ fileName = '' }: MediaItem) =>
+  !pictureExtensions.includes(fileName.split('.').at(-1)!.toLowerCase())
+
+/** Stored files as an upload field or a viewer shows them; `isFilm` tells the videos. */
+export const toPreviewFileList = (text: unknown, isFilm: (file: MediaItem) => boolean = isVideo): MediaItem[] =>
   parseFileRefs(text).map(file => ({
-    ...file, name: file.fileName, extname: extensionOf(file.fileName), fileType: isVideo(file) ? 'video' : 'image',
+    ...file, name: file.fileName, extname: extensionOf(file.fileName), fileType: isFilm(file) ? 'video' : 'image',
     url: fileUrl(file.fileId),
   }))
 

@@ -1,9 +1,13 @@
 import { type ExecutePlan, type PlanState, securityCheckApi } from '@/api/service/security-check'
 import { submit } from '@/hooks/submit'
-import { confirm } from '@/runtime'
+import { confirm, openPage } from '@/runtime'
 import { readUser } from '@/utils'
 
 export const securityChecks = 'pages/subsystem/bms-performance/hidden-danger-manage/security-check'
+
+/** How a classification is judged: its number stands before the first slash. */
+export const openStandard = (title: string) =>
+  openPage(`${securityChecks}/check-standard`, { hiddenDangerNo: title.split('/')[0], title })
 
 export const planStates: Record<PlanState, string> = {
   dqd: '计划待确定', zxz: '执行检查中', zxzpc: '执行检查中(pc端)', sqz: '计划变更申请中', cxz: '计划撤销中', ywc: '已完成', ycx: '已撤销',
