@@ -86,7 +86,7 @@ async function ask(field: Field, model: Model): Promise<Model | undefined> {
     }
     case 'choices': {
       const options = (await sourceOf(field, model)) ?? optionsOf(field, model)
-      const chosen = await pickOptions(options, valuesOf(value), { title, search: field.search })
+      const chosen = await pickOptions(options, valuesOf(value), { title, search: field.search, done: field.done })
       return chosen && optionChanges(field, model, chosen)
     }
     case 'date': {

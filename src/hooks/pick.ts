@@ -14,6 +14,8 @@ interface OptionChoice {
   search?: boolean
   /** What has options below it may be chosen itself. */
   anyLevel?: boolean
+  /** The text of the button that confirms several. */
+  done?: string
 }
 
 export async function pickOption<Row>(

@@ -11,6 +11,8 @@ interface FieldBase {
   required?: boolean | string | ((model: Model) => boolean | string)
   /** What is wrong with a value that is there. */
   check?: (value: unknown, model: Model) => string | false | undefined
+  /** Explains the field, from a mark beside its name. */
+  help?: () => unknown
   /** A warning below the row, which stops nothing. */
   note?: (model: Model) => string | false | undefined
   /** Shown only while this holds. */
@@ -30,6 +32,8 @@ interface Choice {
   /** Also keeps the chosen text. */
   textKey?: string
   search?: boolean
+  /** The text of the button that confirms several. */
+  done?: string
   /** What stands for the choice, in place of its texts. */
   format?: (value: unknown, model: Model) => string
 }
