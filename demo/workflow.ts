@@ -272,7 +272,9 @@ export const openTasksOf = ({ account }: Pick<Account, 'account'>) =>
 export const copiesOf = ({ account }: Pick<Account, 'account'>) => copies.filter(copy => copy.account === account)
 
 export const historyOf = (instId: string): HistoryEntry[] =>
-  steps.filter(step => step.instId === instId).map(({ instId: _, taskId: __, handler: ___, ...entry }) => {
+  steps.filter(step => step.instId === instId).map(({ instId: _, taskId: __, handler, ...step }) => {
+    const by = person(handler ?? '')
+    const entry = by ? { ...step, handleDepFull: [by.unitName, by.deptName].filter(Boolean).join('/') } : step
     const sent = copies.filter(({ hisId }) => hisId === entry.hisId)
     return sent.length
       ? {

@@ -27,6 +27,8 @@ export interface HistoryEntry {
   jumpTypeName: string
   handlerUserName: string
   taskExecutors?: Executor[]
+  /** The whole path of his department. */
+  handleDepFull?: string
   completeTime?: string
   remark?: string
   bpmInstCpList?: InstanceCopy[]
