@@ -1,8 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
 import { neglects, results } from '@demo/check-results'
 import { punishments } from '@demo/punishments'
-import { checkPlanById, dangersOf } from '@demo/security-checks'
+import { checkPlanById, checkPlans, contentsOf, dangersOf } from '@demo/security-checks'
+import { desk } from '@demo/soon'
 import { instances, openTasksOf, tasks } from '@demo/workflow'
+import { securityCheckApi } from '@/api/service/security-check'
 import { openPage, relaunch } from '@/runtime'
 import {
   breakNetwork, find, openApp, reply, requests, see, seeNot, signInAs, tap, until,
@@ -102,4 +104,17 @@ test('a missed danger is read on both pages of its process; without a check noth
   await open('missed', missed.id)
   await see('责任人')
   expect(requests('safetyCheckItemConfirm/get')).toHaveLength(asked)
+})
+
+test('the last mark of a plan ends its check, and brings its dangers to who signs for them', async () => {
+  await signInAs('worker')
+  const plan = checkPlans.find(({ checkPlanName }) => checkPlanName === '疏散通道专项检查')!
+  const { id, checkNum, checkLocationRecords } = contentsOf(plan.id).at(-1)!
+  desk.seconds = 0
+  await securityCheckApi.saveDangerContent([{ id, checkLocationRecords, checkProcess: `${checkNum}/${checkNum}` }])
+  const result = await until(() => results.find(({ planId }) => planId === plan.id), 'the desk has ended it')
+  expect(plan.executeCheckStatus).toBe('ywc')
+  await signInAs('manager')
+  await open('list', result.id)
+  await see(dangersOf(plan.id)[0]!.riskDescribe)
 })
