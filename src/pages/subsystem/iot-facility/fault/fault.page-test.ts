@@ -91,7 +91,7 @@ test('a broken device: reported, repaired with two devices, and read as a repair
   for (const text of ['更换按钮', '0.5', '指派给何敏处理', '开始维修', '完成维修']) await see(text)
 })
 
-test('from the maintenance pages the point is known and nothing has to be filled in; a refusal loses nothing', async () => {
+test('from the maintenance pages the point is known, and nothing has to be filled in', async () => {
   await openPage(`${area}/fault-report-repair1`, { ...building, pointId: 'p', pointName: '中庭烟感' })
   await see('中庭烟感')
   await type('请输入报修内容', '掉线')
