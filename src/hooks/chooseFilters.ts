@@ -9,6 +9,8 @@ interface FilterOptions<Filters> {
   /** Texts of the two buttons. */
   again?: string
   done?: string
+  /** Hears of each choice at once, before the user confirms them. */
+  changed?: (filters: Filters) => void
 }
 
 /** Opens the filters of a list; their new record, or nothing when the user leaves them as they are. */

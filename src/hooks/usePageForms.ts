@@ -1,9 +1,8 @@
 import { type Ref, ref } from 'vue'
 import FormSheet from '@/components/form-sheet/form-sheet.vue'
-import { busyWhile, openSheet, usePageClose } from '@/runtime'
+import { busyWhile, confirm, onPageBack, openSheet, usePageClose } from '@/runtime'
 import type { Field, FieldOf, Model } from '@/utils/fields'
 import { type MediaItem, toFileRefText } from '@/utils/files'
-import { warnBeforeLeaving } from './leaving'
 import { explain } from './submit'
 
 /** A form that is filled in in a sheet, and where it goes. */
@@ -52,7 +51,12 @@ export function sheetForm<Form extends object>(
 export function usePageForms() {
   const made = new Map<string, SheetForm>()
   const close = usePageClose()
-  warnBeforeLeaving(() => [...made.values()].map(({ loses }) => loses?.()).find(Boolean))
+  onPageBack(from => {
+    const loss = from === 'app' ? undefined : [...made.values()].map(({ loses }) => loses?.()).find(Boolean)
+    if (!loss) return
+    void confirm(loss, { confirmText: '仍然离开', cancelText: '留下' }).then(leaves => leaves && close())
+    return true
+  })
   return async (name: string, make: () => Promise<SheetForm>) => {
     try {
       const form = made.get(name) ?? (await busyWhile(make))
