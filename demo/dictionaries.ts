@@ -14,6 +14,7 @@ export const dictionaries: Record<string, DictItem[]> = {
   yh_is_train: items('1:是', '0:否'),
   yhzt: items('1:填报审批', '2:待整改', '3:待验收', '4:已完成', '5:已作废'),
   yh_check_classify: items('1:日常检查', '2:专项检查'),
+  report_reason: items('10:出差', '20:休假', '30:调动', '40:离职', '50:系统故障', '60:其他'),
   yh_push_examine: items('1:是', '0:否'),
   event_loss: items('1:商户', '2:广场', '3:顾客', '4:第三方单位'),
 }

@@ -10,8 +10,6 @@ export const cityListOrigin = origin('CITY_LIST_ORIGIN')
 export const groupOrigins = [
   serverOrigin, ...setting('GROUP_PAGE_ORIGINS').split(',').map(text => text.trim()),
 ].filter(Boolean)
-/** Whose archive opens where no building is named. */
-export const defaultBuilding = setting('DEFAULT_BUILDING')
 /** The map service that turns positions into addresses. */
 export const mapOrigin = origin('MAP_ORIGIN')
 
@@ -26,6 +24,9 @@ export const objectStore = {
 
 /** Scrambles a new password on its way; the server holds the same. */
 export const passwordKey = setting('PASSWORD_KEY')
+
+/** Telephone numbers of the merchants' people come enciphered: a key of eight characters, and 16 hexadecimal digits. */
+export const phoneNumberCipher = { key: setting('PHONE_NUMBER_KEY'), iv: setting('PHONE_NUMBER_IV') }
 
 /** Registration number of the web site, shown on the About page. */
 export const siteRegistration = setting('SITE_REGISTRATION')

@@ -63,11 +63,10 @@ service('/api/api-base-data/baseData', {
   'GET core/user/orgManage/getOrgManageInfoById': ({ query }) =>
     unitById(query.orgId!) && orgOf(unitById(query.orgId!)!),
   'POST core/user/orgManage/getOrgIdByCurrentUser': ({ user }) => user.unitId,
-  'POST core/user/orgManage/getOrgManageByUser'({ user }) {
-    const plaza = unitById(user.unitId)
-    const rows = plaza ? [{ ...orgOf(plaza), city: unitAbove(plaza.id, 2)?.name.replace('城市公司', '') ?? '' }] : []
-    return { data: rows, totalCount: rows.length }
-  },
+  'POST core/user/orgManage/getOrgManageByUser': ({ body }: Call<string[]>) =>
+    known(body.map(memberById)).map(({ unitId, ...member }) => ({
+      ...member, ...orgOf(unitById(unitId)!), city: unitAbove(unitId, 2)?.id ?? unitId,
+    })),
   'POST core/dwdOrg/getByIdList': ({ body }: Call<string[]>) => known(body.map(unitById)).map(orgOf),
   'POST space/info/getProjectListByIds': ({ body }: Call<string[]>) =>
     plazas().map(projectOf).filter(({ projectId }) => body.includes(projectId)),

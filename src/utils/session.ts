@@ -7,7 +7,7 @@ const rightsKey = 'COMMON_AUTH'
 /** What belongs to the phone; all else in its storage is the user's and goes with him. */
 const ofPhone = new Set([
   '__FIRST_LAUNCH_FLAG1', '__IS_AGREE_PRIVACY1', '__SAAS_SELECT', 'SERVER_URL', '$NVY_LOGIN', '$NVY_IAMTYPE',
-  'POWERMANAGER_FLAG', 'deviceId',
+  'POWERMANAGER_FLAG', 'deviceId', 'threeLevelsOneLockHelpCenter',
 ])
 /** Whose data lie on the phone. */
 const ownerKey = '$owner'
@@ -16,7 +16,9 @@ const ownerKey = '$owner'
  * What waits on the phone for its user's next session, by the beginnings of its keys: his modules, the notices
  * that he has seen, and what he has yet to send.
  */
-const own = ['NVY_TABSTITLE_1', 'NVY_ISSELECTLIST_1', 'COMMON_ALERT', 'safeCheck']
+const own = [
+  'NVY_TABSTITLE_1', 'NVY_ISSELECTLIST_1', 'COMMON_ALERT', 'safeCheck', 'threeLevelsOneLockDetail', 'first_photo_time',
+]
 const asideKey = (userId: string) => `$unsent-${userId}`
 
 /** At the end of a session: whoever comes next neither sees nor sends it. */

@@ -108,8 +108,9 @@ export const commonApi = {
     [mobile: string, username: string]>(
     '/api/api-uaa/validata/validateMobile/{mobile}?username={username}', { quiet: true },
   ),
-  getOrgManageByUser: postJson<unknown,
-    [query: object]>('/api/api-base-data/baseData/core/user/orgManage/getOrgManageByUser'),
+  /** Where users belong; `city` is the id of a city company. */
+  getOrgManageByUser: postJson<{ city: string }[] | null,
+    [userIds: string[]]>('/api/api-base-data/baseData/core/user/orgManage/getOrgManageByUser'),
   queryEmployeeStyle: post<EmployeeStyle[], []>(`${core}/employeeStyle/queryEmployeeStyle`),
   queryBanner: post<Banner[], []>(`${core}/bannerManage/queryBanner?showType=APP`),
   queryInnovativeCase: postJson<PageReply<RuleDocument>, [query: PageQuery<object>]>(`${core}/innovativeCase/query`),

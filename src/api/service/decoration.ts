@@ -151,9 +151,8 @@ export const decorationApi = {
     `${acceptance}/queryCategory?planItemId={planItemId}`,
   ),
   saveDanger: postJson<unknown, [danger: AcceptanceDanger]>(`${acceptance}/saveDanger`),
-  /** Asked every few seconds: a refusal interrupts nobody. */
   getFireInfo: postJson<AlarmRecord[] | null, [floor: Page & { midFloorId: string; midddleId: string }]>(
-    `${acceptance}/getFireInfo`, { quiet: true },
+    `${acceptance}/getFireInfo`,
   ),
   getSnapByMerchantId: get<ManagementUnit[] | null, [merchantId: string]>(
     `${space}/getSnapByMerchantId?merchantId={merchantId}`,

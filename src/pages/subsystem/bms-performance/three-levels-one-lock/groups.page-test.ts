@@ -1,0 +1,100 @@
+import { beforeEach, expect, test } from 'vitest'
+import { tasksOf } from '@demo/store-closing'
+import { pageStack, phone } from '@/runtime'
+import { openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+import { claim, closingPages } from '../../../../../tests/store-closing'
+
+const home = `${closingPages}/index`
+const badges = () => [...document.querySelectorAll('.van-tab')].map(tab => tab.textContent.trim())
+const route = () => pageStack().at(-1)!.route
+
+beforeEach(() => openApp('', { as: 'worker' }))
+
+test('groups are claimed together and given back; one that has not begun opens no shop', async () => {
+  await openApp(home, { as: 'worker' })
+  await until(() => badges().join() === '待领3,待办,已办1', 'the counts are shown')
+  await tap('领取任务')
+  await see('请选择一条任务')
+  for (const name of ['三层夜间', '一层、二层', '本周随机']) await tap(name)
+  await tap('领取任务')
+  await see('暂无可领取的任务')
+  const [{ groupId }] = requests('drowDownTaskBatch')
+    .map(({ body }) => body as { groupId: string }) as [{ groupId: string }]
+  expect(groupId).toBe('1801000000000000002,1801000000000000001,1801000000000000003')
+  await until(() => badges().join() === '待领,待办3,已办1', 'the counts follow')
+
+  await tap('待办')
+  await tap('三层夜间')
+  await tap('初见美发')
+  await see('未到任务开始时间，不能巡检')
+  history.back()
+  await until(() => route() === home, 'the groups are back')
+  await tap('撤销')
+  await seeNot('本周随机')
+  await until(() => badges().join() === '待领1,待办2,已办1', 'one can be claimed again')
+})
+
+test('a group is submitted when its last shop is done, and then reported on', async () => {
+  const group = claim('一层、二层')
+  await openApp(home, { as: 'worker', query: { page: 'detailList' } })
+  claim('一层、二层')
+  await tap('已办')
+  await tap('待办')
+  await tap('一层、二层')
+  await tap('提交任务')
+  await see('还有7家商户未完成闭店检查')
+  tasksOf(group.groupId).forEach(task => (task.state = '1'))
+  await tap('提交任务')
+  await until(() => route() === home, 'the groups are back')
+  await until(() => badges().join() === '待领2,待办,已办2', 'the counts follow')
+  await tap('已办')
+  await tap('一层、二层')
+  await tap('提交')
+  await see('请选择报备原因分类')
+  await tap('报备原因分类')
+  await tap('调动')
+  await type('报备描述', '已调往星汇广场')
+  await tap('提交')
+  await until(() => route() === home, 'the report is filed')
+  expect(requests('reportTask')[0]!.body).toEqual({
+    id: `${group.groupId}9`, reportingReason: '已调往星汇广场', reportingFile: '', reportingIsFile: '0', reportingType: 2,
+    reportingTypeName: '调动',
+  })
+})
+
+test('who answers for the night finds every shop, and calls its manager', async () => {
+  const dialled: string[] = []
+  phone.dial = number => void dialled.push(number)
+  await openApp(home, { as: 'manager' })
+  await tap('任务总览')
+  await see('3/15')
+  await seeNot('南风米线')
+  await tap('筛选')
+  await tap('已完成')
+  await tap('确定')
+  await see('南风米线')
+  expect(requests('queryAllGroupViewTask').at(-1)!.body).toEqual({ groupId: '', taskStatus: '1', merchantName: '' })
+  await tap('南风米线')
+  await tap('低压配电箱')
+  await see('商管检查')
+  await until(() => document.querySelectorAll('[aria-label="照片"]').length === 3, 'the photos of both are there')
+  await tap('王磊')
+  await until(() => dialled.length, 'the number is dialled')
+  expect(dialled[0]).toMatch(/^1360000\d{4}$/)
+})
+
+test('the overview comes and goes with the right to it', async () => {
+  const purview = (flag: boolean) =>
+    reply('verifyPurview', {
+      code: 200, success: true, data: { flag, typeCount1: 0, typeCount2: '0', typeCount3: 120 },
+    })
+  await openApp(home, { as: 'worker' })
+  const open = () => document.querySelector('.van-tab[aria-selected=true]')!.textContent
+  for (const [flag, group] of [[true, '一层、二层'], [false, '本周随机']] as const) {
+    purview(flag)
+    await tap(group)
+    await tap('领取任务')
+    await (flag ? see('任务总览') : seeNot('任务总览'))
+    expect(open()).toContain('待领')
+  }
+})
