@@ -198,7 +198,7 @@ function seedPermit(at: number) {
 }
 
 export function closePermit(permit: FireOperationRecord, user: Account) {
-  endProcess(permit.instId, user, '作业取消，关闭')
+  endProcess(permit.instId, user, '作业取消，关闭', '作废')
   permit.status = permitStatus.closed
 }
 seeding(() => seeds.forEach((_, at) => seedPermit(at)))

@@ -30,7 +30,7 @@ const areas = {
     'water_b_unusual_finish_detail',
   ],
   building: [
-    'building', 'buildingInfo', 'buildingInfoEdit', 'buildingPointsAdministration', 'buildingPointsList',
+    'building', 'buildingInfo', 'buildingPointsAdministration', 'buildingPointsList',
     'buildingToBeCompletedList', 'buildinglinkageList', 'buildingRegulatoryList',
   ],
   merchant: [
@@ -43,10 +43,11 @@ const areas = {
     'maintenanceSceneAppointment', 'maintenanceSceneDetail', 'maintenanceSceneTest', 'maintenanceLinkageAppointment',
     'maintenanceLinkageDetail', 'maintenanceTemporaryAppointment', 'maintenanceTemporaryDetail',
   ],
+  buildingEdit: ['buildingInfoEdit'],
   attendance: ['attendance'],
 }
 
 grant(Object.values(areas).flat(), 'manager')
-const { danger, fire, fireHandling, water, pump, building, merchant, maintenance, attendance } = areas
+const { danger, fire, fireHandling, water, pump, building, buildingEdit, merchant, maintenance, attendance } = areas
 grant([danger, fire, fireHandling, water, pump, building].flat(), 'worker')
-grant([fire, water, pump, building, merchant, maintenance, attendance].flat(), '13900000000')
+grant([fire, water, pump, building, buildingEdit, merchant, maintenance, attendance].flat(), '13900000000')

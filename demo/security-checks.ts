@@ -87,6 +87,7 @@ const planSeeds: PlanSeed[] = [
   { ...running, name: '下月安全大检查', by: ['worker', 'manager'], from: 1, to: 15 },
   { ...running, name: '年度安全评审', by: ['worker'], state: 'zxzpc', from: -20, to: 2, done: 1, types: ['1', '4'] },
   { ...running, name: '商铺安全检查', state: 'sqz', by: ['worker'], types: ['3'], done: 0.4 },
+  { name: '冬季用电安全检查', state: 'wks', by: ['worker'], types: ['3', '6'], from: 20, to: 30 },
   { name: '中庭活动搭建检查', state: 'cxz', by: ['manager'], types: ['2'], from: 1, to: 3 },
   { name: '周末客流高峰安全检查', state: 'dqd', by: ['worker'], from: 2, to: 9 },
   { name: '云澜广场第二季度安全大检查', state: 'dqd', by: ['manager'], from: 5, to: 19, participants: ['worker'] },

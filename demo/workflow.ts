@@ -234,10 +234,10 @@ export function moveTo(
 }
 
 /** Ends an instance, as when its business record is closed. */
-export function endProcess(instId: string, user: Account, remark = '') {
+export function endProcess(instId: string, user: Account, remark = '', jumpTypeName = '通过') {
   const instance = instanceOf(instId)
   const task = openTask(instId)
-  if (task) close(task, user, '通过', remark)
+  if (task) close(task, user, jumpTypeName, remark)
   if (instance) instance.status = 'ENDED'
 }
 

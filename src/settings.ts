@@ -10,6 +10,8 @@ export const cityListOrigin = origin('CITY_LIST_ORIGIN')
 export const groupOrigins = [
   serverOrigin, ...setting('GROUP_PAGE_ORIGINS').split(',').map(text => text.trim()),
 ].filter(Boolean)
+/** Whose archive opens where no building is named. */
+export const defaultBuilding = setting('DEFAULT_BUILDING')
 /** The map service that turns positions into addresses. */
 export const mapOrigin = origin('MAP_ORIGIN')
 

@@ -5,6 +5,7 @@ import { fireTypes } from '../../src/utils/fire-codes.ts'
 import { alarms } from '../fire-alarms.ts'
 import { buildings } from '../buildings.ts'
 import { dangerClasses, standardOf } from '../check-contents.ts'
+import { finishWhenDone } from '../check-results.ts'
 import { memberById, unitById } from '../organisation.ts'
 import type { Account } from '../people.ts'
 import { type PlacedPosition, positionByCode, positions } from '../places.ts'
@@ -153,6 +154,7 @@ service(plan, {
     const marked = body.map(mark => contents.find(({ id }) => id === mark.id))
     marked.forEach(content => openPlan(content?.planId ?? '', user))
     marked.forEach((content, index) => Object.assign(content!, body[index]))
+    finishWhenDone(marked[0]?.planId ?? '')
   },
   'POST safetyCheckContent/saveOtherItemList'({ user, body: [item] }: Call<[OtherItem]>) {
     const { refId: planId, positionType, positionTypeCode, checkItem, checkLocationRecords } = item

@@ -1,6 +1,6 @@
 import { onBeforeUnmount, reactive, watch } from 'vue'
 import { onPageShow } from '@/runtime'
-import { onceBack, whyOf } from './submit'
+import { onceBack, Refusal, whyOf } from './submit'
 
 export interface Loaded<T> {
   value: T
@@ -13,6 +13,8 @@ export interface Loaded<T> {
   reload: () => Promise<void>
   /** Done when no load is under way, however it ended: for a submission that needs the value. */
   ended: () => Promise<void>
+  /** For an action that can't do without the value: waits for it, with another try after a failure, or throws why. */
+  need: () => Promise<void>
 }
 
 interface LoadOptions<Source> {
@@ -40,12 +42,18 @@ export function useLoad<T, Source = undefined>(
   let turn = 0
   let underWay = Promise.resolve()
   const loaded = reactive({
-    value: initial, isLoading: false, isReady: false, isFailed: false, why: '', ended,
+    value: initial, isLoading: false, isReady: false, isFailed: false, why: '', ended, need,
     reload: () => (underWay = reload()),
   }) as Loaded<T>
 
   async function ended() {
     for (let awaited; awaited !== underWay;) await (awaited = underWay)
+  }
+
+  async function need() {
+    if (loaded.isFailed) void loaded.reload()
+    await ended()
+    if (loaded.isFailed) throw new Refusal(loaded.why)
   }
 
   async function reload() {

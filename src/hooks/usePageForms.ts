@@ -1,8 +1,9 @@
 import { type Ref, ref } from 'vue'
 import FormSheet from '@/components/form-sheet/form-sheet.vue'
-import { busyWhile, confirm, onPageBack, openSheet, usePageClose } from '@/runtime'
+import { busyWhile, openSheet, usePageClose } from '@/runtime'
 import type { Field, FieldOf, Model } from '@/utils/fields'
 import { type MediaItem, toFileRefText } from '@/utils/files'
+import { warnBeforeLeaving } from './leaving'
 import { explain } from './submit'
 
 /** A form that is filled in in a sheet, and where it goes. */
@@ -51,12 +52,7 @@ export function sheetForm<Form extends object>(
 export function usePageForms() {
   const made = new Map<string, SheetForm>()
   const close = usePageClose()
-  onPageBack(from => {
-    const loss = from === 'app' ? undefined : [...made.values()].map(({ loses }) => loses?.()).find(Boolean)
-    if (!loss) return
-    void confirm(loss, { confirmText: '仍然离开', cancelText: '留下' }).then(leaves => leaves && close())
-    return true
-  })
+  warnBeforeLeaving(() => [...made.values()].map(({ loses }) => loses?.()).find(Boolean))
   return async (name: string, make: () => Promise<SheetForm>) => {
     try {
       const form = made.get(name) ?? (await busyWhile(make))

@@ -151,8 +151,9 @@ export const decorationApi = {
     `${acceptance}/queryCategory?planItemId={planItemId}`,
   ),
   saveDanger: postJson<unknown, [danger: AcceptanceDanger]>(`${acceptance}/saveDanger`),
+  /** Asked every few seconds: a refusal interrupts nobody. */
   getFireInfo: postJson<AlarmRecord[] | null, [floor: Page & { midFloorId: string; midddleId: string }]>(
-    `${acceptance}/getFireInfo`,
+    `${acceptance}/getFireInfo`, { quiet: true },
   ),
   getSnapByMerchantId: get<ManagementUnit[] | null, [merchantId: string]>(
     `${space}/getSnapByMerchantId?merchantId={merchantId}`,

@@ -4,10 +4,10 @@ import { dangers, isOpen } from '@demo/dangers'
 import { detectorsAt, patrolTasks, type PatrolTask } from '@demo/patrol'
 import { accounts } from '@demo/people'
 import { positionById, positionText } from '@demo/places'
-import { pageStack } from '@/runtime'
+import { goBack, openPage, pageStack } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import {
-  find, holdFiles, openApp, photo, requests, see, tap, type, until,
+  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../tests/app'
 
 const area = 'pages/subsystem/bms-performance/kitchen-scheduled-task'
@@ -157,3 +157,135 @@ test('a task from its claim to the end: each way to sign in, an alarm, a problem
   await tap('已办')
   await see(task.taskName)
 }, 60_000)
+
+const ownTask = (more: Partial<PatrolTask> = {}) => Object.assign(patrolTasks.find(({ executor, points }) =>
+  executor === worker.userId && points.length > 3)!, more)
+const openPoint = (task: PatrolTask, at: number, isOld = true) => openPage(
+  `${area}/todo-detail/${isOld ? 'todo-detail-old' : 'todo-detail'}`,
+  { taskId: task.id, pointId: task.points[at]!.id, pointName: '中庭' },
+)
+
+test('an abnormal result without its report gives way to the former one before the end', async () => {
+  await openApp(home, { as: 'worker' })
+  const task = ownTask()
+  passAll(task, 0)
+  const [, looks, way] = task.points[0]!.items
+  looks!.patrolResult = ''
+  await openPoint(task, 0)
+
+  for (const [item, former] of [[way!, '1'], [looks!, '']] as const) {
+    await tap(`${item.controlName}异常`)
+    await at('todo-abnormal-edit/todo-abnormal-edit')
+    expect(pageStack().at(-1)!.query).toMatchObject({ id: item.id, patrolResult: '0', patrolResultLast: former })
+    expect(item.patrolResult).toBe('0')
+    await goBack()
+    await until(() => item.patrolResult === former, 'the former result is back')
+    expect(bodies('patrolControlItem').at(-1)).toEqual({ id: item.id, patrolResult: former })
+  }
+
+  await tap(`${way!.controlName}异常`)
+  await at('todo-abnormal-edit/todo-abnormal-edit')
+  breakNetwork('patrolControlItem')
+  await goBack()
+  await tap('完成检查')
+  await see('加载失败，请检查网络后重试')
+  expect(bodies('completePointCheck')).toEqual([])
+  reply('patrolControlItem', () => undefined)
+  await tap('完成检查')
+  await see('探测器外观完好、指示灯正常】管控项未完成检查！')
+  expect(way!.patrolResult).toBe('1')
+}, 30_000)
+
+test('where a ledger places the alarms, each that does not belong here is refused', async () => {
+  await openApp(home, { as: 'worker' })
+  const task = patrolTasks.find(({ otherPerson }) => otherPerson === worker.userId)!
+  const start = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  task.points[0]!.test = {
+    start, end: `${start.slice(0, 10)} 23:59:59`, isEnded: false, alarms: Array<string>(6).fill(start),
+  }
+  await openPoint(task, 0, false)
+  await see('[900-1-1]隔壁机房感烟探测器')
+  const judge = (alarm: string) => {
+    const card = find(alarm)!.closest('article')!
+    card.scrollIntoView({ block: 'center' })
+    card.querySelectorAll('button')[1]!.click()
+  }
+  for (const [alarm, refusal] of [
+    ['[900-1-1]', '不通过，报警点位关联的上级设备不在当前空间内。'], ['[900-1-2]', '不通过，请维护报警点位的设备关系。'],
+    ['[900-1-3]', '不通过，项目构建中无此点位。'], ['[900-1-4]', '不通过，报警点位关联的上级设备不在当前空间内。'],
+    ['[900-1-5]', '不通过，项目构建中无此点位。'],
+  ]) {
+    judge(alarm!)
+    await see(refusal!)
+    expect(find('报警正确')).toBeUndefined()
+  }
+  // The last one is refused without a question.
+  expect(requests('getAlarmPointByIdAndType').map(({ query }) => query.type))
+    .toEqual(['point', 'equipment', 'point', 'equipment'])
+  judge('[102-001-1]')
+  await see('报警正确')
+}, 40_000)
+
+test('tasks are given away by name, then shared and taken back', async () => {
+  await openApp(home, { as: 'manager' })
+  await tap('待领')
+  await tap('派发')
+  await see('请选择任务！')
+  const free = patrolTasks.filter(({ executor, piazza }) => !executor && piazza === worker.unitId)
+  const [first, second, hidden] = [free[1]!, free[6]!, free[2]!]
+  for (const { taskName } of [first, second, hidden]) await tap(`选择${taskName}`)
+  // What a search hides is not given away, and ticks stay with their tasks.
+  const subject = first.taskName.slice(5)
+  expect([second.taskName.endsWith(subject), hidden.taskName.endsWith(subject)]).toEqual([true, false])
+  await type('请输入任务名称', subject)
+  await seeNot(hidden.taskName)
+  await tap('派发')
+  await type('搜索人员', '陈大勇')
+  await tap('陈大勇')
+  await until(() => first.executor, 'they are given away')
+  expect(bodies('distributeTask')).toEqual([
+    { idList: [first.id, second.id], dutyUser: worker.userId, dutyUserName: '陈大勇' },
+  ])
+
+  await signInAs('worker')
+  await openPage(home)
+  await tap(`操作${first.taskName}`)
+  await tap('添加检查人')
+  await type('搜索人员', '林晓岚')
+  await tap('选择林晓岚')
+  await tap('确定(1)')
+  await see('检查人：林晓岚')
+  await tap(`操作${second.taskName}`)
+  await tap('撤销')
+  await see(`是否撤销 【${second.taskName}】?`)
+  await tap('确定')
+  await see('撤销成功！')
+  expect([first.otherPersonName, second.executor]).toEqual(['林晓岚', ''])
+}, 40_000)
+
+test('headquarters find a finished task in its plaza, and what waits to be claimed has no detail', async () => {
+  const list = `${area}/index/unit-list`
+  await openApp(home, { as: 'admin' })
+  await tap('本单位任务')
+  await type('请输入单位名称', '华南')
+  await seeNot('华东大区')
+  await type('请输入单位名称', '')
+  for (const unit of ['华东大区', '上海城市公司', '云澜广场']) await tap(unit)
+  await tap('待领')
+  await see('待领取的任务没有详情信息')
+  const day = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD')
+  const range = { region: '', city: '', startTime: day(-30), endTime: day(0) }
+  expect(bodies('appTaskStatics')[0]).toEqual({ ...range, piazza: '' })
+  expect(bodies('appTaskSelect')).toEqual([{ ...range, piazza: worker.unitId, type: 'today' }])
+  expect(bodies('appTaskCount')).toEqual([{ ...range, piazza: worker.unitId, type: '' }])
+  await tap('已完成')
+  await tap('100%')
+  await at('todo-list/todo-list')
+  await see('时间：')
+  expect(find('完成提交')).toBeUndefined()
+  expect(pageStack().at(-1)!.query.onlyRead).toBe('1')
+  await goBack()
+  await until(() => pageStack().at(-1)!.route === list, 'the list is back')
+  await tap('我的任务')
+  await until(() => pageStack().at(-1)!.route === home, 'the home page is back')
+})

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { acceptanceTasks, spaces } from '@demo/acceptance'
 import { merchants } from '@demo/places'
-import { pageStack } from '@/runtime'
+import { openPage, pageStack } from '@/runtime'
 import {
   breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../../tests/app'
@@ -135,3 +135,31 @@ test('stray points are bound, compartments and dangers recorded, every row passe
   await see('新店装修验收')
   expect(acceptanceTasks[0]!.status).toBe('3')
 }, 60_000)
+
+test('a tab looks through all pages, and nothing is bound or judged by what has not loaded', async () => {
+  await openApp(`${area}/task-list`, { as: 'worker', query: { merchantId: shop.id, merchantName: shop.merchantName } })
+  await tap('已完成')
+  const shown = () => document.querySelector<HTMLElement>('#app')!.innerText.split('开始时间').length - 1
+  await until(() => shown() === 7, 'all seven are shown')
+  expect(requests('queryCheckTask').map(({ body }) => (body as { pageNo: number }).pageNo)).toEqual([1, 2])
+
+  const task = acceptanceTasks.find(({ merchantId }) => merchantId === merchants[4]!.id)!
+  const query = {
+    itemId: `${task.taskId}-point`, itemType: 'point', floorId: task.merchantId, merchantId: task.merchantId,
+  }
+  await openPage(`${area}/acceptance-item`, query)
+  await see('请去项目构建录入点位信息')
+  await tap('忽略')
+  await seeNot('未绑定的报警点位')
+
+  breakNetwork('getAlarmPointById')
+  await openPage(`${area}/add-to-compartment`, { pointId: 'P1', merchantId: task.merchantId })
+  await see('点位信息未能加载')
+  await tap('选择设备')
+  await tap('楼层火灾显示盘')
+  await tap('选择隔间')
+  await tap('营业厅')
+  await tap('提 交')
+  await see('点位信息未加载，请重新加载后再提交')
+  expect(requests('updateAlarmPoint')).toEqual([])
+})

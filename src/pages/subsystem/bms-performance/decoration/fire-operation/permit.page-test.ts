@@ -143,6 +143,10 @@ test('nobody approves or records what has not loaded', async () => {
   await openTask(judged, 'manager')
   await tap('批准')
   await see('流程服务繁忙')
+  reply('getFireOperationStage', () => new Promise<undefined>(resolve => setTimeout(resolve, 600)))
+  await openTask(judged, 'manager')
+  await tap('批准')
+  await see('请填写负责人信息')
   const watched = permits.find(({ instId }) => nodeOf({ instId } as FireOperationRecord) === 'UserTask_0tx9uub')!
   breakNetwork('getFireOperationInfo')
   await openTask(watched, 'worker')

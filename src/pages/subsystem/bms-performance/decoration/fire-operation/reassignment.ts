@@ -14,8 +14,8 @@ export async function reassignment(permit: FireOperationRecord) {
   const [users, permission] = await Promise.all([
     fireOperationApi.getPlazaUsers({ piazzaId: piazza }), fireOperationApi.getTransferPermission(id),
   ])
-  if (!permission?.isPermission) throw new Refusal('您暂时没有转派权限')
-  const roles = replaced[String(permission.type)] ?? []
+  const roles = permission?.isPermission && replaced[String(permission.type)]
+  if (!roles) throw new Refusal('您暂时没有转派权限')
   const choose = roles.includes('leader') ? fromPlaza(() => Promise.resolve(users)) : fromGroup
   /** Numbers are looked at once everybody is chosen. */
   const areChosen = (form: Model) => roles.every(role => form[role])

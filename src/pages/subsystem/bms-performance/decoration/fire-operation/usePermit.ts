@@ -1,4 +1,4 @@
-import { computed, reactive } from 'vue'
+import { computed, nextTick, reactive } from 'vue'
 import {
   type FireOperationRecord, fireOperationApi, type PermitChange, type Role,
 } from '@/api/service/fire-operation'
@@ -39,6 +39,8 @@ export function usePermit(id: () => string | undefined, isActing: () => boolean 
     /** Waits for what a step needs; why it did not come, or nothing. */
     async missing(...needed: Loaded<unknown>[]) {
       await Promise.all(needed.map(load => load.ended()))
+      // What has just come is on the screen.
+      await nextTick()
       const lacking = needed.find(load => !load.isReady)
       return lacking && (lacking.why || '动火作业尚未加载，请稍后重试')
     },

@@ -1,6 +1,10 @@
-import type { ExecutePlan } from '@/api/service/security-check'
-import { usePageQuery } from '@/runtime'
+import { computed } from 'vue'
+import { type ExecutePlan, securityCheckApi } from '@/api/service/security-check'
+import { explain } from '@/hooks/submit'
+import { useLoad } from '@/hooks/useLoad'
+import { busyWhile, openPage, usePageQuery } from '@/runtime'
 import { dateFormats, toDate } from '@/utils/dates'
+import { securityChecks } from '../plans'
 
 /** What the pages of a plan hand over to its forms; some members are JSON texts themselves. */
 export interface PlanHandOver {
@@ -16,20 +20,39 @@ export interface PlanHandOver {
   checkWay: string
   participant?: string
   participantName?: string
+  executeCheckStatus?: string
 }
 /** For the set-up of such a form. */
 export const useHandOver = () => JSON.parse(usePageQuery().params || '{}') as Partial<PlanHandOver>
 
 export const dayOf = (time = '') => (time ? toDate(time).format(dateFormats.day) : '')
 
-/** For an application to cancel a plan; one to change it also needs its people. */
-export function handOverOf(plan: ExecutePlan, typePath: string, ways: { id: string; busAttr: string }[]): PlanHandOver {
-  const all = ways.map(({ id: value, busAttr: label }) => ({ label, value }))
-  const way = all.find(({ value }) => value === plan.inspectedWay)
-  return {
-    planId: plan.id, select: JSON.stringify([{ id: plan.plaza, title: plan.plazaName }]),
-    planTitle: plan.checkPlanName ?? '', timeSlotStart: plan.inspectedTimeSlotStart,
-    timeSlotEnd: plan.inspectedTimeSlotEnd, inspectedType: typePath,
-    inspectedWay: JSON.stringify({ label: way?.label ?? '', value: plan.inspectedWay }), checkWay: JSON.stringify(all),
+/** Names a plan's check type and way, and opens the applications about it: their forms can't ask for the lists. */
+export function usePlanNames(plan: () => ExecutePlan | undefined) {
+  const types = useLoad(securityCheckApi.getCheckTypeDict, [], { retry: true })
+  const ways = useLoad(
+    () => securityCheckApi.getSecurityCheckDicByType({ params: { Q_DIC_TYPE__S_EQ: 'checkWay' } }), [], { retry: true },
+  )
+  const typePath = computed(() =>
+    types.value.find(({ checkTypeId }) => checkTypeId === plan()?.inspectedType)?.checkTypePath ?? '')
+  const wayName = computed(() => ways.value.find(({ id }) => id === plan()?.inspectedWay)?.busAttr ?? '')
+
+  async function apply(form: 'PlanChange' | 'PlanCancel') {
+    await busyWhile(() => Promise.all([types.need(), ways.need()]))
+    const {
+      id: planId, plaza, plazaName, checkPlanName: planTitle = '', inspectedTimeSlotStart, inspectedTimeSlotEnd,
+      executeTimeStart = '', executeTimeEnd = '', inspectedWay, participant = '', participantName = '',
+      executeCheckStatus,
+    } = plan()!
+    const params: PlanHandOver = {
+      planId, select: JSON.stringify([{ id: plaza, title: plazaName }]), planTitle,
+      timeSlotStart: inspectedTimeSlotStart,
+      timeSlotEnd: inspectedTimeSlotEnd, executeTimeStart, executeTimeEnd, inspectedType: typePath.value,
+      inspectedWay: JSON.stringify({ label: wayName.value, value: inspectedWay }),
+      checkWay: JSON.stringify(ways.value.map(({ id: value, busAttr: label }) => ({ label, value }))),
+      ...(form === 'PlanChange' && { participant, participantName, executeCheckStatus }),
+    }
+    return openPage(`${securityChecks}/components/${form}`, { params: JSON.stringify(params) })
   }
+  return { types, ways, typePath, wayName, apply: (form: 'PlanChange' | 'PlanCancel') => apply(form).catch(explain) }
 }

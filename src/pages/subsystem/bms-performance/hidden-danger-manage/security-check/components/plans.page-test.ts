@@ -58,61 +58,67 @@ test('only the unit that the server has let through opens the form', async () =>
   await until(isLocked, 'no unit is chosen there')
 })
 
-test('other dates hold once the approver agrees; a refused cancellation leaves the plan as it was', async () => {
+/** Fills in what both applications ask for; the open step then stands on the page of the plan. */
+async function applyTo(reason: string) {
+  await type(reason, '人员冲突')
+  await walk('审批人', '华东大区', '上海城市公司', '云澜广场', '安全管理部', '林晓岚', '提交表单')
+  await see('未审批')
+}
+async function decide(button: string) {
+  await signInAs('manager')
+  const { taskId, instId } = openTasksOf({ account: 'manager' }).at(-1)!
+  await openPage('pages/main-platform/module/bpm/bpmApproveJson', { taskId, instId, flag: 'APPROVE' })
+  await see('人员冲突')
+  await tap(button)
+  await see('流程审批成功')
+  await signInAs('worker')
+}
+const approver = { approvedBy: '1600000000000000002', approvedByName: '[{"id":"1600000000000000002","name":"林晓岚"}]' }
+
+test('a refused cancellation leaves the plan as it was', async () => {
   const plan = planNamed('周末客流高峰安全检查')
   const before = { ...plan }
   const openPlan = () => openPage(route('check-plan-waiting-confirm'), { planId: plan.id })
-  async function apply(form: string, reason: string, more = () => Promise.resolve()) {
-    await tap(form)
-    await more()
-    await type(reason, '人员冲突')
-    await walk('请选择审批人', '华东大区', '上海城市公司', '云澜广场', '安全管理部', '林晓岚', '提交表单')
-    await at('check-plan-waiting-confirm')
-    await see('未审批')
-  }
-  async function decide(button: string) {
-    await signInAs('manager')
-    const { taskId, instId } = openTasksOf({ account: 'manager' }).at(-1)!
-    await openPage('pages/main-platform/module/bpm/bpmApproveJson', { taskId, instId, flag: 'APPROVE' })
-    await see('人员冲突')
-    await tap(button)
-    await see('流程审批成功')
-    await signInAs('worker')
-    await openPlan()
-  }
   await openPlan()
-  await apply('撤销计划', '请输入撤销说明')
+  await walk('撤销计划', '提交表单')
+  await see('请输入完整信息')
+  await applyTo('请输入撤销说明')
   await see('计划撤销中')
+  expect(find('申请变更')).toBeUndefined()
   expect(body('cancleExecutePlan')).toEqual({
     id: plan.id, inspectedWay: 'onSite', checkedUnit: plan.plaza, checkedUnitName: '云澜广场', adjustInstructions: '人员冲突',
-    approvedBy: '1600000000000000002', approvedByName: '[{"id":"1600000000000000002","name":"林晓岚"}]',
+    ...approver,
   })
   await decide('驳回')
+  await openPlan()
   await see('计划待确定')
   expect(plan).toEqual(before)
+}, 20_000)
 
-  await tap('申请变更')
-  await tap('提交表单')
-  await see('请输入完整信息')
-  history.back()
-  // From the start on; the planned end may be passed.
+test('a running plan gets other dates once the approver agrees', async () => {
+  const plan = planNamed('设备机房远程检查')
+  const day = plan.executeTimeStart!
+  async function openPlan() {
+    await openPage(route('my-check'))
+    await walk('执行中', plan.checkPlanName, '检查基础信息')
+  }
+  await openPlan()
+  await walk('申请变更', '检查结束日期')
+  // No other bound than the new start.
   const firstDay = () => document.querySelector<HTMLElement>('[role=gridcell]:not([class*=disabled])')
-  await apply('申请变更', '请输入申请变更说明', async () => {
-    await tap('检查结束日期')
-    await until(firstDay, 'the calendar is open')
-    firstDay()!.click()
-    await tap('确定')
-  })
-  const { inspectedTimeSlotStart: day } = plan
+  await until(firstDay, 'the calendar is open')
+  firstDay()!.click()
+  await tap('确定')
+  await applyTo('请输入申请变更说明')
   expect(body('applyUpdateExecutePlan')).toEqual({
-    id: plan.id, inspectedWay: 'onSite', checkedUnit: plan.plaza, checkedUnitName: '云澜广场', plaza: plan.plaza,
-    plazaName: '云澜广场', inspectedTimeSlotStart: day, inspectedTimeSlotEnd: day, adjustInstructions: '人员冲突',
-    approvedBy: '1600000000000000002', approvedByName: expect.any(String),
+    id: plan.id, inspectedWay: 'remote', checkedUnit: plan.plaza, checkedUnitName: '云澜广场', plaza: plan.plaza,
+    plazaName: '云澜广场', inspectedTimeSlotStart: day, inspectedTimeSlotEnd: day, adjustInstructions: '人员冲突', ...approver,
   })
   await decide('批准')
-  await see('计划待确定')
-  expect(plan).toEqual({ ...before, inspectedTimeSlotEnd: day })
-}, 40_000)
+  await openPlan()
+  await see('申请变更')
+  expect(plan).toMatchObject({ inspectedTimeSlotEnd: day, executeTimeEnd: day, executeCheckStatus: 'zxz' })
+}, 20_000)
 
 test('an administrator goes down to the plans of a plaza, joins one, and is back at his own in one step', async () => {
   await signInAs('admin')

@@ -1,0 +1,59 @@
+import { reactive, ref } from 'vue'
+import { reverseGeocode } from '@/api/positioning'
+import { attendanceApi, type ContractBuilding } from '@/api/service/duty'
+import { explain } from '@/hooks/submit'
+import { useShownTimer } from '@/hooks/timers'
+import { busyWhile, onPageShow, phone } from '@/runtime'
+import { toDate } from '@/utils/dates'
+import { sphericalDistance, wgs84ToGcj02 } from '@/utils/positioning'
+
+/** Farther than that nobody is at the building. */
+export const attendanceRange = 1000
+
+/**
+ * How far the phone is from the building of the user's contract, the address there and the time: both pages on
+ * which duty staff clock in stand on it. `opening` runs first at each show.
+ */
+export function useContractPlace(opening: () => Promise<unknown>) {
+  const building = ref<ContractBuilding>()
+  const now = ref(toDate())
+  const place = reactive({
+    /** As the satellites say, for the user. */
+    raw: { longitude: '--' as string | number, latitude: '--' as string | number },
+    /** As the server keeps places. */
+    mapped: [0, 0] as [longitude: number, latitude: number],
+    address: '',
+    /** In metres; beyond every range until it is known. */
+    distance: 10_000,
+    building, now, locate,
+  })
+
+  /** What was known stays until a new address has come. */
+  async function locate() {
+    const here = await phone.position().catch((reason: unknown) => console.info('Position:', reason))
+    if (!here?.longitude || !here.latitude) return
+    place.raw = here
+    const found = await reverseGeocode(here.latitude, here.longitude)
+    if (!found) return
+    place.mapped = wgs84ToGcj02(here.longitude, here.latitude)
+    place.address = found.formatted_address
+    const { lat, lng } = building.value ?? {}
+    if (lat && lng) place.distance = sphericalDistance(lat, lng, place.mapped[1], place.mapped[0])
+  }
+
+  const findBuilding = async () => {
+    building.value = (await attendanceApi.relateInfo()) ?? undefined
+    if (building.value) await locate()
+  }
+  onPageShow(() => {
+    now.value = toDate()
+    void busyWhile(async () => {
+      await opening()
+      await findBuilding().catch(explain)
+    }, '定位中,请稍候')
+  })
+  useShownTimer(1000, () => (now.value = toDate()))
+  useShownTimer(30_000, () => building.value && locate())
+  return place
+}
+export type ContractPlace = ReturnType<typeof useContractPlace>

@@ -1,0 +1,111 @@
+import { expect, test } from 'vitest'
+import { alarmsAt } from '@demo/fire-alarms'
+import { openPage, pageStack } from '@/runtime'
+import {
+  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
+} from '../../../../../tests/app'
+
+const area = 'pages/subsystem/iot-facility/fire-alarm'
+const alarm = {
+  id: '7', buildingId: '170001', buildingName: '云澜广场购物中心', fireType: '0', pointCode: '1-01', pointDesc: '中庭',
+  firstTime: '2026-01-05 08:00:00', checkUser: '王伟', checkerId: 'w',
+}
+const verified = {
+  ...alarm, checkTime: '95', picList: [
+    { path: '[https://a/1.jpg]', checkType: 0 }, { path: 'https://a/2.jpg', checkType: 1 },
+  ],
+}
+const open = (form: string, item: object = alarm, batch = 'false') =>
+  openApp(`${area}/${form}`, { as: 'manager', query: { item: JSON.stringify(item), batch } })
+async function addPhoto(taken: string, name = 'a.jpg') {
+  holdFiles(await photo(name, undefined, taken))
+  await tap('添加图片')
+  await tap('从相册选择照片')
+  await until(() => find(name), 'the photo is listed')
+}
+
+test('a false alarm: what its photos say, or photos of his own with their run time', async () => {
+  await open('filling-auto', verified, 'true')
+  await see('王伟')
+  await tap('人工填报')
+  await see('添加图片')
+  expect(pageStack().at(-1)!.query).toMatchObject({ batch: 'true', item: JSON.stringify(verified) })
+  await tap('误报原因')
+  expect(document.querySelectorAll('li').length).toBe(6) // one cause has no text
+  await tap('吸烟或油烟')
+  await tap('步行街点位')
+  await tap('否')
+  await tap('核实人员')
+  await tap('陈大勇')
+  for (const [taken, text] of [['08:00:00', '上传照片非报警核实原图'], ['', '上传照片非报警核实原图']]) {
+    await addPhoto(taken && `2026-01-05 ${taken}`)
+    await tap('提交')
+    await see(text!)
+    await tap('删除')
+    await see('上传照片后自动计算')
+    await tap('提交')
+    await see('跑点用时不能为空')
+  }
+  expect(requests('commitAttentionManually')).toEqual([])
+  await addPhoto('2026-01-05 08:00:01')
+  reply('commitAttentionManually', { code: 400, message: '该火警已填报，请勿重复提交' })
+  await tap('提交')
+  await see('该火警已填报，请勿重复提交')
+  reply('commitAttentionManually', { code: 200 })
+  await tap('提交')
+  await see('处理成功')
+  const body = requests('commitAttentionManually').at(-1)!.body as { paths: string }
+  expect(body).toMatchObject({
+    fireRemark: '吸烟或油烟', checkUser: '陈大勇', isWalkingStreet: '0', id: '7', checkTime: '1', isBatch: '1',
+  })
+  expect(body.paths).toMatch(/^http[^,]*previewPublicFile\?fileId=[^,]*$/)
+})
+
+test.each([
+  ['without a verification the automatic form cannot be filed', 'filling-auto', alarm, '跑点用时不能为空'],
+  ['the device test names what the alarm lacks', 'equipment-test', { ...alarm, pointDesc: '' }, '点位描述不能为空'],
+  ['the true fire asks for its video', 'true-fire', verified, '请上传视频'],
+])('%s', async (_, form, item, text) => {
+  await open(form, item)
+  await tap('提交')
+  await see(text)
+  expect([...requests('commitAttentionManually'), ...requests('submitTestFireInfo')]).toEqual([])
+})
+
+test('a device test is one tap, and a refusal leaves the page', async () => {
+  await open('equipment-test')
+  reply('submitTestFireInfo', { code: 400 })
+  await tap('提交')
+  await see('提交失败')
+  reply('submitTestFireInfo', { code: 200 })
+  await tap('提交')
+  await see('处理成功')
+  expect(requests('submitTestFireInfo').at(-1)!.body).toEqual({ typeSubdivision: '0', id: '7', isBatch: '' })
+})
+
+test('a true fire with photo and video: the network breaks, and the second try files it once', async () => {
+  await openApp('', { as: 'manager' })
+  const fire = alarmsAt(alarm.buildingId, '1').find(({ fireType }) => fireType === '2')!
+  await openPage(`${area}/true-fire`, { item: JSON.stringify({
+    ...fire, firstTime: alarm.firstTime, picList: undefined,
+  }) })
+  await type('请输入', '后厨起火')
+  await addPhoto('2026-01-05 08:02:00')
+  holdFiles(new File(['film'], 'fire.mp4', { type: 'video/mp4' }))
+  await tap('添加视频')
+  await tap('从相册选择视频')
+  await see('fire.mp4')
+  breakNetwork('submitTestFireInfo')
+  await tap('提交')
+  await see('网络开小差了')
+  await see('fire.mp4')
+  reply('submitTestFireInfo', () => undefined)
+  await seeNot('网络开小差了')
+  await tap('提交')
+  await until(() => pageStack().at(-1)!.route === `${area}/index`, 'the list takes its place')
+  expect(requests('submitTestFireInfo').at(-1)!.body).toMatchObject({
+    cause: '后厨起火', typeSubdivision: '2', checkTime: '120', id: fire.id, isBatch: '',
+    videoUrl: expect.stringContaining('fileId=') as string,
+  })
+  expect(alarmsAt(alarm.buildingId, '2').some(({ id }) => id === fire.id)).toBe(true)
+})
