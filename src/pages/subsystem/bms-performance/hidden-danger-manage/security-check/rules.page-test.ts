@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { breakNetwork, openApp, photo, reply, requests, until } from '../../../../../../tests/app'
-import { keepFile, readFile, storage } from '@/runtime'
+import { breakNetwork, find, openApp, photo, reply, requests, see, until } from '../../../../../../tests/app'
+import { useCrossSysView } from '@/hooks/useCrossSysView'
+import { keepFile, pageStack, readFile, storage } from '@/runtime'
 import { placeFrom } from './check-place'
 import { markOf } from './content-marks'
 import { dangerRecord } from './danger-record'
@@ -82,4 +83,23 @@ test('what fails is tried again after a pause, and an uploaded file is not uploa
   }
   expect(requests('sysFile/upload').length).toBe(1)
   expect(storage.get(key)).toBe('')
+})
+
+test('a page whose route the server keeps opens by its code, with its parameters as they are', async () => {
+  const { openCrossSysPage } = useCrossSysView()
+  await until(() => storage.get('NVY_CROSS_SYS_MENU'), 'the home tab has stored its own')
+  await openCrossSysPage('unknown')
+  expect(pageStack().length).toBe(1)
+  const list = 'pages/main-platform/module/message/list'
+  storage.set('NVY_CROSS_SYS_MENU', [
+    { pageCode: 'a', pageUrl: `/${list}?from=menu`, pageName: '消息' },
+    { pageCode: 'a', pageUrl: '/other', pageName: '' },
+    { pageCode: 'gone', pageUrl: '/pages/gone', pageName: '旧版' },
+  ])
+  const params = JSON.stringify({ name: '100%&鲜=渔' })
+  await Promise.all([openCrossSysPage('a', { params }), openCrossSysPage('a', { params })])
+  expect(pageStack().slice(1)).toEqual([{ route: list, query: { from: 'menu', params } }])
+  expect(find('打开消息页面发生了错误')).toBeUndefined()
+  await openCrossSysPage('gone')
+  await see('打开旧版页面发生了错误')
 })
