@@ -42,6 +42,9 @@ const responsibleFor = ({ plaza }: Pick<CheckPlan, 'plaza'>) => {
   return staff.find(({ deptName }) => deptName === '工程部') ?? staff[0]
 }
 
+/** Every third danger is one that daily work should have prevented. */
+const preventable = (planId: string) => dangersOf(planId).filter((_, at) => at % 3 === 0)
+
 type Step = 'list' | 'report' | 'neglect' | 'missed'
 const codes: Record<Step, string> = {
   list: 'Process_93846208117285', report: 'Process_39437277988844', neglect: 'Process_6495122196148',
@@ -61,10 +64,8 @@ const follows: Record<Step, (id: string) => void> = {
   list(id) {
     const result = results.find(one => one.id === id)!
     start('report', result)
-    const found = dangersOf(result.planId)
     const person = responsibleFor(planOf(result))
-    // Every third danger is one that daily work should have prevented.
-    const dangerIds = found.filter((_, at) => at % 3 === 0).map(danger => danger.id)
+    const dangerIds = preventable(result.planId).map(danger => danger.id)
     if (person && dangerIds.length) accuse({ planId: result.planId, person: person.userId, dangerIds, isMissed: false })
   },
   report() {},
@@ -192,7 +193,7 @@ export function reportOf(result: CheckResult): CheckReport & ExecutionReport {
   const found = dangersOf(planId)
   const levels = groupBy(found, ({ riskLevelName }) => riskLevelName).map(([level, some]) => [level, some.length])
   const person = responsibleFor(plan)
-  const neglected = found.filter((_, at) => at % 3 === 0)
+  const neglected = preventable(planId)
   return {
     id, refId: planId, confirmFile, managerConfirmFile, approvedByName: peopleText(approvers),
     reportName: `${plan.checkPlanName}·安全检查报告`, inspectedDept: planTypeById(plan.inspectedType)?.checkTypeCluster === 'W'

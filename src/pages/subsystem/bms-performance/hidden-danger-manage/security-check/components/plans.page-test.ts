@@ -77,11 +77,13 @@ const approver = { approvedBy: '1600000000000000002', approvedByName: '[{"id":"1
 
 test('a refused cancellation leaves the plan as it was', async () => {
   const plan = planNamed('周末客流高峰安全检查')
+  plan.checkPlanName = '出勤率100%专项检查'
   const before = { ...plan }
   const openPlan = () => openPage(route('check-plan-waiting-confirm'), { planId: plan.id })
   await openPlan()
   await walk('撤销计划', '提交表单')
   await see('请输入完整信息')
+  await see(plan.checkPlanName)
   await applyTo('请输入撤销说明')
   await see('计划撤销中')
   expect(find('申请变更')).toBeUndefined()
