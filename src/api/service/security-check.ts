@@ -1,14 +1,14 @@
 import { get, postJson } from '@/api/http'
 import type { HistoryEntry } from './bpm'
+import type { CheckReport, ExecutionReport, MissedDanger, PunishedCheck } from './security-check-approvals'
 import type {
-  AlarmTest, BeaconPosition, CheckContent, CheckFloor, CheckItemProgress, CheckReport, ContentMark, DangerGroup,
-  DangerPhotos, ExecutePlan, ExecutionReport, HistoryRisk, LocationDetail, MissedDanger, OtherItem, Participants,
-  PlanCancellation, PlanChange, PlanConfirmation, PlanCount, PlanDanger, PlanPosition, PlanState, PunishedCheck, SignIn,
-  TestedAlarm,
+  AlarmTest, BeaconPosition, CheckContent, CheckFloor, CheckItemProgress, ContentMark, DangerGroup, DangerPhotos,
+  ExecutePlan, HistoryRisk, LocationDetail, OtherItem, Participants, PlanCancellation, PlanChange, PlanConfirmation,
+  PlanCount, PlanDanger, PlanPosition, PlanState, SignIn, TestedAlarm,
 } from './security-check-records'
 
+export type * from './security-check-approvals'
 export type * from './security-check-records'
-
 
 interface ListQuery<Params = Record<string, string>> {
   pageNo: number
