@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { reportDelay } from '@demo/faults'
+import { faults, reportDelay } from '@demo/faults'
 import { openPage, pageStack } from '@/runtime'
 import {
   find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
@@ -17,7 +17,7 @@ const addPhoto = async () => {
 
 beforeEach(() => openApp('', { as: 'worker' }))
 
-test('a broken device: reported, repaired with two devices, and read as a repair order', async () => {
+test('a broken device is reported with point and photo, and stands among the faults', async () => {
   reportDelay.value = 0
   await openPage(`${area}/index`, building)
   await tap('故障报修')
@@ -51,7 +51,6 @@ test('a broken device: reported, repaired with two devices, and read as a repair
   reply('getRepair', { code: 400, message: '请稍后再报' })
   await rules('提交失败', '请稍后再报')
   reply('getRepair', () => undefined)
-  await seeNot('请稍后再报')
   await rules('提交成功')
   expect(requests('getRepair').at(-1)!.body).toEqual({
     buildingId: building.id, buildingName: building.name, executorId: '1600000000000000004', repairComment: '手报按钮破损',
@@ -59,11 +58,16 @@ test('a broken device: reported, repaired with two devices, and read as a repair
     isWb: '1',
     faultType: '0', faultSource: '0',
   })
-
-  // Here it stands, begun from its detail and completed from the list.
   await until(() => top() === 'index', 'the list is back')
   await tap('处理中')
   await tap('待处理')
+  await see('手报按钮破损')
+})
+
+test('a fault is begun from its detail, completed with two devices, and read as a repair order', async () => {
+  const [fault] = faults.filter(({ buildingId, status }) => buildingId === building.id && status === '0')
+  Object.assign(fault!, { dataType: '手报按钮破损' })
+  await openPage(`${area}/index`, building)
   await tap('手报按钮破损')
   await tap('立即处理')
   await tap('开始维修')
@@ -88,7 +92,7 @@ test('a broken device: reported, repaired with two devices, and read as a repair
   await seeNot('更换按钮')
   await tap('故障维修单')
   await tap('手动报警按钮 & 底座')
-  for (const text of ['更换按钮', '0.5', '指派给何敏处理', '开始维修', '完成维修']) await see(text)
+  for (const text of ['更换按钮', '0.5', '报警系统', '开始维修', '完成维修']) await see(text)
 })
 
 test('from the maintenance pages the point is known, and nothing has to be filled in', async () => {

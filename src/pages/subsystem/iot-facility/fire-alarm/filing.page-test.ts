@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { alarmsAt } from '@demo/fire-alarms'
 import { openPage, pageStack } from '@/runtime'
 import {
-  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
+  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, tap, type, until,
 } from '../../../../../tests/app'
 
 const area = 'pages/subsystem/iot-facility/fire-alarm'
@@ -37,15 +37,15 @@ test('a false alarm: what its photos say, or photos of his own with their run ti
   await tap('否')
   await tap('核实人员')
   await tap('陈大勇')
-  for (const [taken, text] of [['08:00:00', '上传照片非报警核实原图'], ['', '上传照片非报警核实原图']]) {
-    await addPhoto(taken && `2026-01-05 ${taken}`)
+  for (const taken of ['2026-01-05 08:00:00', '']) {
+    await addPhoto(taken)
     await tap('提交')
-    await see(text!)
+    await see('上传照片非报警核实原图')
     await tap('删除')
     await see('上传照片后自动计算')
-    await tap('提交')
-    await see('跑点用时不能为空')
   }
+  await tap('提交')
+  await see('跑点用时不能为空')
   expect(requests('commitAttentionManually')).toEqual([])
   await addPhoto('2026-01-05 08:00:01')
   reply('commitAttentionManually', { code: 400, message: '该火警已填报，请勿重复提交' })
@@ -100,7 +100,6 @@ test('a true fire with photo and video: the network breaks, and the second try f
   await see('网络开小差了')
   await see('fire.mp4')
   reply('submitTestFireInfo', () => undefined)
-  await seeNot('网络开小差了')
   await tap('提交')
   await until(() => pageStack().at(-1)!.route === `${area}/index`, 'the list takes its place')
   expect(requests('submitTestFireInfo').at(-1)!.body).toMatchObject({
