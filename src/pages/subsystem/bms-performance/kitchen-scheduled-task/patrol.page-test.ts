@@ -4,7 +4,7 @@ import { dangers, isOpen } from '@demo/dangers'
 import { detectorsAt, patrolTasks, type PatrolTask } from '@demo/patrol'
 import { accounts } from '@demo/people'
 import { positionById, positionText } from '@demo/places'
-import { goBack, openPage, pageStack } from '@/runtime'
+import { goBack, openPage, pageStack, storage } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import {
   breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
@@ -288,4 +288,74 @@ test('headquarters find a finished task in its plaza, and what waits to be claim
   await until(() => pageStack().at(-1)!.route === list, 'the list is back')
   await tap('我的任务')
   await until(() => pageStack().at(-1)!.route === home, 'the home page is back')
+})
+
+test('wrong and missing alarms are reported in their own words, and evidence can be replaced', async () => {
+  await openApp(home, { as: 'worker' })
+  const task = ownTask()
+  const point = task.points[0]!
+  const [item, , way] = point.items
+  const start = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  point.test = { start, end: `${start.slice(0, 10)} 23:59:59`, isEnded: false, alarms: [] }
+  await openPoint(task, 0)
+  const [detector, silent] = detectorsAt(positionById(point.id)!)
+  const reported = async (describe: string) => {
+    await at('todo-abnormal-edit/todo-abnormal-edit')
+    const { patrolResult, ...query } = pageStack().at(-1)!.query
+    expect([patrolResult, query]).toEqual([undefined, expect.objectContaining({ id: item!.id, describe })])
+    await goBack()
+    await at('todo-detail/todo-detail-old')
+  }
+  await tap('错误')
+  await tap(item!.controlName)
+  await reported(`${detector!.pointNumber} ${detector!.name}地址码错误`)
+  expect(bodies('saveDevCheckStatus')).toMatchObject([{ devId: detector!.id, checkStatus: '0' }])
+  await tap('报警未反馈')
+  await tap(silent!.name)
+  await tap(item!.controlName)
+  await reported(`${silent!.name}报警未反馈`)
+
+  await tap('待上传')
+  await at('upload-file/upload-file')
+  await tap('保存')
+  await see('请上传照片！')
+  holdFiles(await photo('通道.jpg'))
+  await tap('添加照片')
+  await tap('拍照')
+  await see('1/1')
+  await tap('保存')
+  await tap('已上传')
+  await see('1/1')
+  const [{ imageUrl }] = bodies('patrolControlItem').slice(-1) as [{ imageUrl: string }]
+  expect(JSON.parse(imageUrl)).toEqual({
+    fileName: '通道.jpg', fileId: expect.stringMatching(/^\d+$/), extname: 'jpg', fileType: 'image',
+  })
+  expect(way!.imageUrl).toBe(imageUrl)
+}, 30_000)
+
+test('a test whose time is over ends, and what was typed is saved before the page closes', async () => {
+  await openApp(home, { as: 'worker' })
+  const task = ownTask()
+  const point = task.points[0]!
+  const alarm = { id: 'a', pointCode: '1', pointDesc: '今天的报警', lastTime: dayjs().format('YYYY-MM-DD HH:mm:ss') }
+  storage.set(`xunchaCheckTestWarningData-${point.id}`, [
+    alarm, { ...alarm, id: 'b', pointDesc: '昨天的报警', lastTime: '2020-01-01 08:00:00' },
+  ])
+  point.test = { start: '2020-01-01 08:00:00', end: '2020-01-01 09:00:00', isEnded: false, alarms: [] }
+  await openPoint(task, 0)
+  await until(() => point.test!.isEnded, 'the test has ended')
+  await see('请点击开始任务测试，现场设备测试待报警对其核查操作')
+  await see('[1]今天的报警')
+  expect([find('[1]昨天的报警'), requests('getTestWarning')]).toEqual([undefined, []])
+
+  await type('压力(MPa)', '1.2')
+  breakNetwork('patrolControlItem')
+  history.back()
+  await see('填写的数值尚未保存，仍然离开？')
+  await tap('取消')
+  reply('patrolControlItem', () => undefined)
+  await tap('未能保存，点击重试')
+  await until(() => point.items[3]!.extendJson === '{"压力(MPa)":"1.2","数量(具)":""}', 'the value is saved')
+  history.back()
+  await at('index/index')
 })
