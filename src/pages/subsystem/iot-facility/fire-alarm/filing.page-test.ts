@@ -24,12 +24,16 @@ async function addPhoto(taken: string, name = 'a.jpg') {
   await until(() => find(name), 'the photo is listed')
 }
 
-test('a false alarm: what its photos say, or photos of his own with their run time', async () => {
+test('the two ways to file a false alarm lead to each other with the same alarms', async () => {
   await open('filling-auto', verified, 'true')
   await see('王伟')
   await tap('人工填报')
   await see('添加图片')
   expect(pageStack().at(-1)!.query).toMatchObject({ batch: 'true', item: JSON.stringify(verified) })
+})
+
+test('a false alarm with photos of his own: only those taken after it count', async () => {
+  await open('filling-man', verified, 'true')
   await tap('误报原因')
   expect(document.querySelectorAll('li').length).toBe(6) // one cause has no text
   await tap('吸烟或油烟')
