@@ -3,7 +3,7 @@ import { plazas, unitById } from './organisation.ts'
 import { type Account, accounts } from './people.ts'
 import { type Merchant, merchantById, merchants, merchantsOf } from './places.ts'
 import { refuse } from './service.ts'
-import { cell, newId, table } from './store.ts'
+import { newId, table } from './store.ts'
 import { hoursAgo, millisecondsOf } from './time.ts'
 
 // ---- what is checked ------------------------------------------------------------------------------------
@@ -53,7 +53,6 @@ export interface ShopTask {
   results: EarlierResult[]
   /** By the items' ids. */
   risks: Record<string, { reason: string; files: string } | undefined>
-  returnedAt: number
   wishes: Partial<MerchantTask>
 }
 export interface Group {
@@ -101,7 +100,7 @@ const passed = (merchant: Merchant): EarlierResult[] => itemsOf(merchant).map(({
 export const newTask = (groupId: string, { id }: Merchant, more: Partial<ShopTask> = {}): ShopTask => ({
   taskId: newId(), groupId, merchantId: id, state: '3', merchantState: '', randomPhoto: 0, flowType: '1',
   needsSignIn: false,
-  exceptionReason: '', results: [], risks: {}, returnedAt: 0, wishes: {}, ...more,
+  exceptionReason: '', results: [], risks: {}, wishes: {}, ...more,
 })
 export const tasks = table<ShopTask>(() => {
   const shops = merchantsOf(plazas()[0]!.id)
@@ -129,17 +128,11 @@ export const tasks = table<ShopTask>(() => {
   return seeds.map(([groupId, shop, more]) => newTask(groupId, shops[shop]!, more))
 })
 
-/** Milliseconds until a merchant has put right what was returned to him; tests shorten it. */
-export const merchantDelay = cell(() => 40_000)
-const settled = (task: ShopTask) => {
-  if (task.merchantState === '2' && Date.now() > task.returnedAt + merchantDelay.value) task.merchantState = '5'
-  return task
-}
-export const tasksOf = (id: string) => tasks.filter(({ groupId }) => groupId === id).map(settled)
+export const tasksOf = (id: string) => tasks.filter(({ groupId }) => groupId === id)
 export function taskById(id: unknown) {
   const task = tasks.find(({ taskId }) => taskId === id)
   if (!task) throw refuse('任务不存在或已撤销')
-  return settled(task)
+  return task
 }
 export const isShopDone = ({ state }: ShopTask) => state === '1' || state === '6'
 export const merchantOf = ({ merchantId }: ShopTask) => merchantById(merchantId)!

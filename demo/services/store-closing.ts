@@ -12,6 +12,7 @@ import {
   type Group, groupById, groupsFor, groupState, isApproval, isLate, isShopDone, lightOf, merchantOf, poweredShops,
   rowOf, selfCheckOf, type ShopTask, summaryOf, taskById, tasksOf,
 } from '../store-closing.ts'
+import { soon } from '../soon.ts'
 import { newId, table } from '../store.ts'
 import { hoursAgo } from '../time.ts'
 
@@ -156,8 +157,11 @@ service(`${app}/merchantTask`, {
     task.results = body.optionList.map(({ controlItemsId, isExists, isException, exceptionReason, fileUrl }) =>
       ({ code: codes[controlItemsId]!, isExists, isException, exceptionReason, fileUrl, file: '' }))
     task.state = states[body.audit] === '1' && isLate(task) ? '6' : states[body.audit]
-    if (body.audit === 'RETURN') Object.assign(task, { merchantState: '2', returnedAt: Date.now(), results: [] })
-    else if (task.merchantState) task.merchantState = task.state
+    if (body.audit === 'RETURN') {
+      Object.assign(task, { merchantState: '2', results: [] })
+      // The merchant puts it right.
+      soon(() => (task.merchantState = '5'))
+    } else if (task.merchantState) task.merchantState = task.state
     return whole({ code: 200 })
   },
   'POST submitTask': ({ body, user }: OfGroup) => finish(ownGroup(body.groupId, user)),

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { merchantDelay } from '@demo/store-closing'
+import { desk } from '@demo/soon'
 import type { CheckSubmission } from '@/api/service/store-close-check'
 import { openPage, pageStack, relaunch, storage } from '@/runtime'
 import {
@@ -34,7 +34,7 @@ beforeEach(async () => {
   holdFiles(await photo())
 })
 
-test('a shop is checked: an abnormal point comes back with its photos, and all photos go along', async () => {
+test('an abnormal point is reported, and its item comes back unfolded with the reason', async () => {
   await open('青禾童装')
   await tap('提交任务')
   await see('低压配电箱 请选择正常或异常')
@@ -67,10 +67,14 @@ test('a shop is checked: an abnormal point comes back with its photos, and all p
       size: expect.any(Number) as number, fileId: expect.any(String) as string, fileName: 'photo.jpg', isAbnormal: true,
     },
   ])
-  // Its item is unfolded, with reason and photo, and settled.
   await see('收银台插排未断电')
-  await tap('用电设备')
+  await see('照片')
+})
 
+test('a shop is checked, and its photos go along with those of an abnormal point', async () => {
+  const { merchantId, risks } = shopTask('青禾童装')
+  risks[`${merchantId}3`] = { reason: '收银台插排未断电', files: JSON.stringify([{ fileId: '77', fileName: 'risk.jpg' }]) }
+  await open('青禾童装')
   await judge('低压配电箱', '正常', 1)
   await tap('提交任务')
   await see('低压配电箱，按检查要求需拍摄不少于2张照片！')
@@ -82,7 +86,7 @@ test('a shop is checked: an abnormal point comes back with its photos, and all p
   expect(resultOf('低压配电箱').fileUrl.split('&&')).toHaveLength(2)
   expect(resultOf('低压配电箱').fileUrl).toContain('x-image-process=')
   expect(resultOf('用电设备')).toMatchObject({ isException: '1', exceptionReason: '收银台插排未断电', isExists: '1' })
-  expect(resultOf('用电设备').fileUrl).toContain(`fileId=${(JSON.parse(files!) as { fileId: string }[])[0]!.fileId}`)
+  expect(resultOf('用电设备').fileUrl).toContain('fileId=77')
   expect(JSON.parse((requests('errorRecord')[0]!.body as { message: string }).message)).toEqual(sent())
   expect([storage.get('threeLevelsOneLockDetail'), storage.get('first_photo_time')]).toEqual([[], ''])
 })
@@ -106,7 +110,7 @@ test('without a network nothing is sent and nothing is lost, not even by a resta
 })
 
 test('a merchant\'s own check is returned, comes back better and is approved', async () => {
-  merchantDelay.value = 0
+  desk.seconds = 0
   await open('鲜渔小馆')
   await see('异常情况')
   for (const item of ['低压配电箱', '燃气阀门', '排油烟设施', '用电设备', '可燃物']) await judge(item, '正常')
