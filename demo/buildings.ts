@@ -23,8 +23,3 @@ export function buildingsOf({ unitId, isNonKo }: Account): Building[] {
   const own = new Set(unitsBelow(unitId).map(({ id }) => id))
   return buildings.filter(({ plazaId }) => own.has(plazaId))
 }
-
-/** What waits to be handled in a building, as long as it has no rows of its own. */
-export const troubles = table<{ buildingId: string; kind: 'water' | 'pump' }>(() =>
-  buildings.filter((_, index) => index % 4 === 0).map(({ buildingId }) => ({ buildingId, kind: 'water' })),
-)

@@ -1,8 +1,9 @@
 import type { BuildingQuery } from '../../src/api/service/fire-monitor.ts'
 import { alarmStates, faultStates } from '../../src/utils/fire-codes.ts'
-import { buildingsOf, troubles } from '../buildings.ts'
+import { buildingsOf } from '../buildings.ts'
 import { faultsAt } from '../faults.ts'
 import { alarmsAt } from '../fire-alarms.ts'
+import { isAbnormalAt, monitoredDevices } from '../fire-monitored.ts'
 import { defineModules } from '../modules.ts'
 import { units, unitsBelow } from '../organisation.ts'
 import { type Call, fireReply, service } from '../service.ts'
@@ -10,11 +11,11 @@ import { pageOf } from '../store.ts'
 
 const fires = (id: string) => alarmsAt(id, alarmStates.pending).length
 const faults = (id: string) => faultsAt(id, faultStates.pending).length
-const troublesOf = (wanted: string) => (id: string) =>
-  troubles.filter(({ buildingId, kind }) => buildingId === id && kind === wanted).length
+const abnormal = (wanted: string) => (id: string) => monitoredDevices
+  .filter(({ buildingId, monitor }) => buildingId === id && monitor === wanted).filter(isAbnormalAt('1')).length
 /** What each module counts in a building. */
 const pendingOf: Record<string, (buildingId: string) => number> = {
-  '0': fires, '1': faults, '2': troublesOf('water'), '3': troublesOf('pump'), '4': faults,
+  '0': fires, '1': faults, '2': abnormal('waterMonitor'), '3': abnormal('pumpMonitor'), '4': faults,
   '5': id => alarmsAt(id, alarmStates.awaited).length,
 }
 
@@ -44,7 +45,5 @@ service('/api/api-xf-fire', {
 
 const chooser = '/pages/subsystem/iot-facility/building-screening/building-screening'
 defineModules('sbss', [
-  ['火警管理', '选择建筑，处理与填报火警', 'iot-facility/index/hjgl', `${chooser}?type=fire`],
-  ['故障管理', '选择建筑，报修与维修', 'iot-facility/index/gzgl', `${chooser}?type=fault`],
   ['跑点反馈', '到点位拍照核实火警', 'iot-facility/index/yszshj', `${chooser}?type=run_some`],
 ])

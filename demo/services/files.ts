@@ -85,9 +85,12 @@ openService('/preview', {
     const escape = (text: string) => text.replace(/[&<>"]/g, char => `&#${char.charCodeAt(0)};`)
     const address = new TextDecoder().decode(Uint8Array.from(atob(query.url!), char => char.charCodeAt(0)))
     const name = decodeURIComponent(/fullfilename=\d{13}(.*)$/.exec(address)?.[1] ?? '')
-    const isPicture = /\.(png|jpe?g|gif|svg|webp)$/i.test(name)
+    const source = `style="max-width:100%" src="${escape(address)}"`
+    const shown = /\.(png|jpe?g|gif|svg|webp)$/i.test(name)
+      ? `<img ${source}>`
+      : /\.(mp4|webm|mov)$/i.test(name) ? `<video ${source} controls></video>` : '<p>文档预览（演示）</p>'
     return new Response(`<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><body style="font:16px sans-serif;margin:0;padding:16px;color:#333">
-      <h3 style="word-break:break-all">${escape(name)}</h3>${isPicture ? `<img style="max-width:100%" src="${escape(address)}">` : '<p>文档预览（演示）</p>'}
+      <h3 style="word-break:break-all">${escape(name)}</h3>${shown}
       <p style="position:fixed;bottom:8px;color:#aaa">${escape(query.watermarkTxt ?? '')}</p>`, { headers: { 'content-type': 'text/html; charset=utf-8' } })
   },
 })

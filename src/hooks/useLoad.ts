@@ -1,4 +1,4 @@
-import { onBeforeUnmount, reactive, watch } from 'vue'
+import { nextTick, onBeforeUnmount, reactive, watch } from 'vue'
 import { onPageShow } from '@/runtime'
 import { onceBack, Refusal, whyOf } from './submit'
 
@@ -80,9 +80,11 @@ export function useLoad<T, Source = undefined>(
     })
   }
   if (!options.lazy) void loaded.reload()
-  if (options.retry || options.fresh) onPageShow(
-    () => void ((loaded.isFailed || (options.fresh && loaded.isReady)) && loaded.reload())
-  )
+  if (options.retry || options.fresh) onPageShow(async () => {
+    // What the page changes as it is shown may have started another load.
+    await nextTick()
+    if (loaded.isFailed || (options.fresh && loaded.isReady && !loaded.isLoading)) void loaded.reload()
+  })
   onBeforeUnmount(() => turn++)
   return loaded
 }

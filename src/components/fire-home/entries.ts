@@ -15,6 +15,10 @@ export interface FireHomeEntry {
   counts?: keyof PendingCounts
   color?: string
   right?: Right
+  /** Opens it in another way. */
+  open?: () => unknown
+  /** It is about the user and not about his only building. */
+  isPersonal?: boolean
 }
 
 /** These begin with the choice of a building. */
