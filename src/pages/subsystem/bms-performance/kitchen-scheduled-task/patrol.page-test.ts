@@ -102,7 +102,10 @@ test('a task from its claim to the end: each way to sign in, an alarm, a problem
   await tap('保存')
   await see('请选择责任部门！')
   await fillInReport()
-  await type('请输入问题描述', '通道内堆放纸箱')
+  for (const words of ['通道内', '堆放纸箱']) {
+    simulated.words = words
+    await tap('语音录入')
+  }
   await tap('保存')
   await at('todo-detail/todo-detail-old')
   const [problem] = bodies('saveProblem') as Record<string, string>[]
@@ -115,7 +118,11 @@ test('a task from its claim to the end: each way to sign in, an alarm, a problem
     imageUrl: JSON.stringify({ fileName: '通道.jpg', fileId: JSON.parse(problem!.riskImage!)[0].fileId }),
   })
   expect(dangers[0]).toMatchObject({ addressCode: key(0).pointId, riskDescribe: '通道内堆放纸箱' })
-  await see(`未整改隐患${dangers.filter(danger => danger.addressCode === key(0).pointId && isOpen(danger)).length}条`)
+  const open = dangers.filter(danger => danger.addressCode === key(0).pointId && isOpen(danger))
+  await tap(`未整改隐患${open.length}条`)
+  await see('检查类型')
+  await see('通道内堆放纸箱')
+  await goBack()
 
   // The point is complete when each item is.
   await tap('完成检查')
@@ -133,7 +140,11 @@ test('a task from its claim to the end: each way to sign in, an alarm, a problem
   passAll(task, 2)
   await tap(names[1]!)
   holdFiles(await photo('签到.jpg'))
+  breakNetwork('sysFile/upload')
   await tap('拍照')
+  await see('照片签到未成功，点击重试')
+  reply('sysFile/upload', () => undefined)
+  await tap('照片签到未成功，点击重试')
   await at('todo-detail/todo-detail-old')
   expect(bodies('setSignRecord').at(-1)).toEqual({
     taskId: task.id, objType: 'image', pointId: key(1).pointId,
