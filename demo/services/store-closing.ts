@@ -139,9 +139,9 @@ const states = { AGREE: '1', SUBMIT: '1', RETURN: '3' }
 
 service(`${app}/merchantTask`, {
   'POST drowDownTaskBatch'({ body, user }: OfGroup) {
-    const wanted = body.groupId.split(',').map(groupById)
-    if (wanted.some(group => !group || group.owner)) throw refuse('所选任务已被他人领取，请刷新后重试')
-    wanted.forEach(group => (group!.owner = user.userId))
+    const free = body.groupId.split(',').flatMap(id => groupById(id) ?? []).filter(({ owner }) => !owner)
+    if (!free.length) throw refuse('所选任务已被他人领取，请刷新后重试')
+    free.forEach(group => (group.owner = user.userId))
   },
   'POST cancelMyTask': ({ body, user }: OfGroup) => void (ownGroup(body.groupId, user).owner = ''),
   'POST checkMerchantTask': ({ body }: OfTask) => checkOf(taskById(body.taskId)),

@@ -53,7 +53,7 @@ export function useCheckSubmission(taskId: string, check: ShopCheck, checksPower
     paths.forEach(path => void dropFile(path))
   }
 
-  /** What keeps the shop from being closed, for the user; `isKnown`: the devices may tell better after a while. */
+  /** What still has power, with what the user can do about it; '' for nothing. */
   async function powerLeft() {
     const power = await storeCloseCheckApi.checkCloseStore({ merchantId: check.task!.merchantId })
     const [isOn, what, advice] = isOneOf(power?.outageStatus, '1')
