@@ -71,6 +71,10 @@ interface RangeChoice extends DateChoice {
   whole?: boolean
   /** What the user may choose from first: `{ year: '查询年', month: '查询月' }`. */
   units?: Partial<Record<DateUnit, string>>
+  /** Hears of each of them that is tapped, also when the sheet is closed without a choice. */
+  onUnit?: (unit: DateUnit) => void
+  /** What speaks against an end before the start. */
+  late?: string
 }
 
 /** First and last moment, and the unit in which they were chosen; two empty texts when the user clears them. */
