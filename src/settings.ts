@@ -38,6 +38,8 @@ export const productSite = setting('PRODUCT_SITE') || `${serverOrigin}/mp-static
 
 /** The building whose statistics are shown to who names none. */
 export const defaultStatisticsBuildingId = setting('DEFAULT_STATISTICS_BUILDING_ID')
+/** Whose energy items are offered while no project has been chosen. */
+export const defaultEnergyOrganisation = setting('DEFAULT_ENERGY_ORGANISATION')
 
 type Environment = 'dev' | 'test' | 'prod'
 type AddressTable = Record<Environment, string>

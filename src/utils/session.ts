@@ -7,7 +7,8 @@ const rightsKey = 'COMMON_AUTH'
 /** What belongs to the phone; all else in its storage is the user's and goes with him. */
 const ofPhone = new Set([
   '__FIRST_LAUNCH_FLAG1', '__IS_AGREE_PRIVACY1', '__SAAS_SELECT', 'SERVER_URL', '$NVY_LOGIN', '$NVY_IAMTYPE',
-  'POWERMANAGER_FLAG', 'deviceId', 'threeLevelsOneLockHelpCenter',
+  'POWERMANAGER_FLAG', 'deviceId', 'threeLevelsOneLockHelpCenter', 'energyUserProjectData', 'energyUserProjectId',
+  'energyUserLevel',
 ])
 /** Whose data lie on the phone. */
 const ownerKey = '$owner'
