@@ -370,3 +370,21 @@ test('a test whose time is over ends, and what was typed is saved before the pag
   history.back()
   await at('index/index')
 })
+
+test('a task without points asks before it is completed, and one that is refused stays open', async () => {
+  await openApp(home, { as: 'worker' })
+  const task = patrolTasks.find(({ points }) => !points.length)!
+  await tap(task.taskName)
+  await at('todo-list/todo-list')
+  reply('completeTaskCheck', { code: 400, message: '任务已锁定' })
+  await tap('完成提交')
+  await see('任务中无点位，确认是否提交完成，确认后状态为“异常完成”')
+  await tap('确定')
+  await see('任务已锁定')
+  expect(pageStack()).toHaveLength(3)
+  reply('completeTaskCheck', () => undefined)
+  await tap('完成提交')
+  await tap('确定')
+  await at('index/index')
+  expect(task.doneTime).not.toBe('')
+})
