@@ -6,6 +6,8 @@ const format = 'YYYY-MM-DD HH:mm:ss'
 export const hoursAgo = (hours = 0) => dayjs().subtract(hours * 3600, 'second').format(format)
 /** So many days from now. */
 export const timeText = (days = 0) => hoursAgo(-24 * days)
+/** A month, "YYYY-MM", so many before this one. */
+export const monthsAgo = (months = 0) => dayjs().subtract(months, 'month').format('YYYY-MM')
 export const startOf = (time: string) => `${time.slice(0, 10)} 00:00:00`
 export const endOf = (time: string) => `${time.slice(0, 10)} 23:59:59`
 /** Milliseconds of such a text. */

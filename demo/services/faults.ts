@@ -1,9 +1,11 @@
 import type { Completion, RepairRequest } from '../../src/api/service/fault.ts'
 import { faultStates } from '../../src/utils/fire-codes.ts'
+import { buildingsOf } from '../buildings.ts'
 import {
   faultById, faultCountsOf, faultRecordOf, faults, faultsAt, orderOf, ordersOf, reportFault,
 } from '../faults.ts'
 import { type Device, devicesIn } from '../fire-devices.ts'
+import { teamsOf } from '../fire-teams.ts'
 import { type Call, fireRefusal, fireReply, service } from '../service.ts'
 import { pageOf } from '../store.ts'
 import { hoursAgo } from '../time.ts'
@@ -53,6 +55,9 @@ service('/api/api-xf-fire/faultApp', {
     return fireReply(own.filter(({ loopCodeName }) => loopCodeName === loopName)
       .map(({ pointId, pointNumber, pointDesc }) => ({ pointId, pointNumber, pointDesc })))
   },
+  'GET findWbTeamInfoByBuildId': ({ user }) => fireReply(buildingsOf(user).flatMap(
+    ({ buildingId }, index) => (index ? [] : (teamsOf(buildingId).wbList ?? [])),
+  )),
   'POST getRepair'({ user, body }: Call<RepairRequest>) {
     reportFault(body, user)
     return fireReply()
