@@ -69,7 +69,7 @@ service(`${app}/portalTask`, {
   },
   'POST queryAllGroupViewTask'({ body, user }: Call<{ groupId: string; merchantName: string; taskStatus: string }>) {
     demand(user, 'storeClosingOverview')
-    const all = groupsFor(user).filter(({ isSpotCheck }) => !isSpotCheck)
+    const all = groupsFor(user)
     const shops = all.flatMap(({ groupId }) => tasksOf(groupId))
     const isFiltered = Boolean(body.merchantName || body.taskStatus)
     return {
