@@ -40,9 +40,13 @@ export const service = register(false)
 /** The same without a token. */
 export const openService = register(true)
 
-class Refused extends Error {}
-/** Thrown by a handler that says no; the text is for the user. */
-export const refuse = (message: string) => new Refused(message)
+class Refused extends Error {
+  constructor(message: string, readonly data: unknown) {
+    super(message)
+  }
+}
+/** Thrown by a handler that says no; the text is for the user, `data` for the page. */
+export const refuse = (message: string, data: unknown = null) => new Refused(message, data)
 
 /** A whole body of its own, for services that do not answer in the usual envelope. */
 export const whole = (body: unknown, status = 200) => Response.json(body, { status })
@@ -72,7 +76,7 @@ export async function answer(context: Context, { open, handle }: Route): Promise
     })
     return data instanceof Response ? data : whole({ code: 200, success: true, message: '操作成功', data: data ?? null })
   } catch (error) {
-    if (error instanceof Refused) return whole({ code: 500, success: false, message: error.message, data: null })
+    if (error instanceof Refused) return whole({ code: 500, success: false, message: error.message, data: error.data })
     console.error('Stand-in back end:', error)
     return whole({ code: 500, success: false, message: '服务器内部错误' }, 500)
   }

@@ -45,7 +45,7 @@ const entriesOf = (scope: Scope, figures: (some: Building[]) => object) =>
     ({ ...unit, buildTotal: some.length, squareCount: some.length, ...figures(some) }))
 
 function monitorFigures(key: MonitorKey) {
-  const own = (some: Building[]) => monitoredDevices.filter(({ monitor, buildingId }) =>
+  const own = (some: Building[]) => monitoredDevices().filter(({ monitor, buildingId }) =>
     monitor === key && some.some(building => building.buildingId === buildingId))
   return counted((scope, some) => {
     const isAbnormal = isAbnormalAt(levelOf(scope))

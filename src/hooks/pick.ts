@@ -69,6 +69,8 @@ interface RangeChoice extends DateChoice {
   years?: number
   /** It cannot be cleared. */
   whole?: boolean
+  /** What speaks against a range: the user reads it and chooses another. */
+  check?: (from: string, to: string) => string | undefined
   /** What the user may choose from first: `{ year: '查询年', month: '查询月' }`. */
   units?: Partial<Record<DateUnit, string>>
   /** Hears of each of them that is tapped, also when the sheet is closed without a choice. */
