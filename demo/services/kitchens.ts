@@ -10,11 +10,14 @@ const types: Record<Merchant['kind'], string> = { 餐饮: 'CY', 零售: 'LS', �
 const merchantsIn = (buildingId: string) => merchantsOf(buildingById(buildingId)?.plazaId ?? '')
 
 const listed = (tab: keyof typeof kitchenTabs) => ({ body }: Call<KitchenPointQuery>) => {
+  const wanted = ([
+    ['devTypeCode', body.devTypeCode], ['vekBuilding', body.vekBuilding], ['floorId', body.floorId],
+    ['merchantTypeCode', body.midMerchantTypeCode],
+  ] as const).filter(([, value]) => value)
   const found = kitchenPoints.filter(point => point.buildingId === body.buildIngId && kitchenTabs[tab](point)
-    && (!body.devTypeCode || point.devTypeCode === body.devTypeCode)
-    && (!body.vekBuilding || point.vekBuilding === body.vekBuilding) && (!body.floorId || point.floorId === body.floorId)
-    && (!body.midMerchantTypeCode || point.merchantTypeCode === body.midMerchantTypeCode)
-    && (point.merchantName ?? '').includes(body.midMerchantName) && (point.pointNumber ?? '').includes(body.pointNumber))
+    && wanted.every(([key, value]) => point[key] === value)
+    && (point.merchantName ?? '').includes(body.midMerchantName)
+    && (point.pointNumber ?? '').includes(body.pointNumber))
   return { list: pageOf(found, body.pageNumber, body.pageSize) }
 }
 

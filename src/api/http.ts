@@ -273,7 +273,10 @@ const line = (method: string) => <Reply, Args extends AnyArgs = AnyArgs>(
     const url = path.replace(/\{\w+\}/g, () => encodeURIComponent(String(args[used++] ?? '')).replaceAll('%2C', ','))
     const data = body ? body(...args) : args[used]
     const outcome = await exchange({ url, method, data, headers: quiet ? { noMessage: 'true' } : undefined })
-    if ('reason' in outcome) throw outcome.told === undefined ? outcome.reason : new Refusal(outcome.told, true, outcome.reason)
+    if ('reason' in outcome) {
+      const { reason, told } = outcome
+      throw told === undefined ? reason : new Refusal(told, true, reason)
+    }
     const refusal = outcome.isWhole && !quiet && refusalIn(outcome.value)
     if (refusal) throw refusal
     return outcome.value as Reply
