@@ -75,10 +75,7 @@ test('a shop is checked, and its photos go along with those of an abnormal point
   const { merchantId, risks } = shopTask('青禾童装')
   risks[`${merchantId}3`] = { reason: '收银台插排未断电', files: JSON.stringify([{ fileId: '77', fileName: 'risk.jpg' }]) }
   await open('青禾童装')
-  await judge('低压配电箱', '正常', 1)
-  await tap('提交任务')
-  await see('低压配电箱，按检查要求需拍摄不少于2张照片！')
-  await judge('低压配电箱', '', 1)
+  await judge('低压配电箱', '正常', 2)
   await tap('提交任务')
   await isClosed()
   expect(sent()).toMatchObject({ audit: 'AGREE', taskId: shopTask('青禾童装').taskId })
@@ -111,26 +108,27 @@ test('without a network nothing is sent and nothing is lost, not even by a resta
 
 test('a merchant\'s own check is returned, comes back better and is approved', async () => {
   desk.seconds = 0
-  await open('鲜渔小馆')
+  shopTask('青禾童装').merchantState = '5'
+  await open('青禾童装')
   await see('异常情况')
-  for (const item of ['低压配电箱', '燃气阀门', '排油烟设施', '用电设备', '可燃物']) await judge(item, '正常')
-  await tap('燃气阀门')
-  await see('无此设备')
+  await tap('低压配电箱')
+  await see('商户自检')
   await tap('异常')
-  await type('请填写异常原因', '阀门未关')
+  await tap('退回任务')
+  await see('低压配电箱 请填写异常原因')
+  await type('请填写异常原因', '照明回路未断开')
   await tap('退回任务')
   await isClosed()
-  expect([sent().audit, sent().firstPhotoTime]).toEqual(['RETURN', ''])
+  expect([sent().audit, sent().firstPhotoTime, resultOf('低压配电箱').fileUrl]).toEqual(['RETURN', '', ''])
 
-  await open('鲜渔小馆')
-  await judge('燃气阀门', '正常')
+  await open('青禾童装')
+  await judge('低压配电箱', '正常', 1)
   await tap('审核通过')
   await see('低压配电箱，按检查要求需拍摄不少于2张照片！')
-  for (const [item, count] of [['低压配电箱', 2], ['排油烟设施', 2], ['用电设备', 1], ['可燃物', 1]] as const)
-    await judge(item, '', count)
+  await judge('低压配电箱', '', 1)
   await tap('审核通过')
   await isClosed()
-  expect([sent().audit, shopTask('鲜渔小馆').state]).toEqual(['AGREE', '1'])
+  expect([sent().audit, shopTask('青禾童装').state]).toEqual(['AGREE', '1'])
 })
 
 test('where the merchant does nothing, a report lets the checker do the check himself', async () => {
