@@ -192,6 +192,7 @@ function seedPermit(at: number) {
   const ago = (step: number) => hoursAgo(Math.max(0, days * 24 - step * 2))
   instance.createTime = ago(0)
   steps.filter(({ instId }) => instId === permit.instId).forEach((step, n) => {
+    step.createTime = ago(Math.max(0, n - 1))
     if (step.completeTime) step.completeTime = ago(n)
   })
   tasks.filter(({ instId }) => instId === permit.instId).forEach((task, n) => (task.createTime = ago(n)))

@@ -111,6 +111,7 @@ function open(instance: Instance, node: FlowNode, all: string[]) {
   steps.push({
     hisId: newId(), instId: instance.instId, taskId: task.taskId, nodeId: node.key, nodeName: node.name,
     checkStatus: 'UNHAND', jumpTypeName: '未审批', handlerUserName: '', taskExecutors: executors.map(executorOf),
+    createTime: task.createTime,
   })
 }
 
@@ -142,7 +143,8 @@ export function startProcess(code: string, { subject, starter, busKey = '', form
   steps.push({
     hisId: newId(), instId: instance.instId, taskId: '', nodeId: 'StartEvent', nodeName: '发起', checkStatus: 'AGREE',
     jumpTypeName: '通过',
-    handlerUserName: person(starter)?.fullName ?? '', handler: starter, completeTime: hoursAgo(), remark: '提交',
+    handlerUserName: person(starter)?.fullName ?? '', handler: starter, createTime: instance.createTime,
+    completeTime: hoursAgo(), remark: '提交',
   })
   enter(instance, at ? nodeOf(instance, at) : nodes[0])
   return instance

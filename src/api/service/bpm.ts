@@ -29,6 +29,9 @@ export interface HistoryEntry {
   taskExecutors?: Executor[]
   /** The whole path of his department. */
   handleDepFull?: string
+  /** When the step began … */
+  createTime?: string
+  /** … and when it was done. */
   completeTime?: string
   remark?: string
   bpmInstCpList?: InstanceCopy[]
