@@ -1,7 +1,7 @@
-import { expect, test } from 'vitest'
-import { acceptanceTasks, spaces } from '@demo/acceptance'
+import { expect, test, vi } from 'vitest'
+import { acceptanceTasks, spaces, unitsOfMerchant } from '@demo/acceptance'
 import { merchants } from '@demo/places'
-import { openPage, pageStack } from '@/runtime'
+import { events, openPage, pageStack } from '@/runtime'
 import {
   breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../../tests/app'
@@ -149,6 +149,14 @@ test('a tab looks through all pages, and nothing is bound or judged by what has 
   }
   await openPage(`${area}/acceptance-item`, query)
   await see('请去项目构建录入点位信息')
+  await see('未绑定的报警点位')
+  // The user looks at another app: its window is still the only one.
+  for (const hidden of [true, false]) {
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(hidden)
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  await until(() => requests('queryObjectByItem').length === 2, 'the list has loaded again')
+  await new Promise(resolve => setTimeout(resolve, 500))
   await tap('忽略')
   await seeNot('未绑定的报警点位')
 
@@ -162,4 +170,20 @@ test('a tab looks through all pages, and nothing is bound or judged by what has 
   await tap('提 交')
   await see('点位信息未加载，请重新加载后再提交')
   expect(requests('updateAlarmPoint')).toEqual([])
+})
+
+test('a compartment is of a type that its management unit allows, however late they come', async () => {
+  await openApp('', { as: 'worker' })
+  const slow = () => new Promise<undefined>(resolve => setTimeout(resolve, 1500))
+  reply('getSysDicBySnapType', ({ query }) => (query.code === 'shop' ? (slow() as never) : undefined))
+  await openPage(`${area}/compartment`)
+  events.emit('transmitCompartmentInfo', { merchantId: shop.id, plaza: shop.piazzaId })
+  for (const { fullPath } of unitsOfMerchant(shop)) {
+    await tap('所属管理单元')
+    await tap(fullPath)
+  }
+  await slow()
+  await tap('隔间类型')
+  await see('冷库')
+  await seeNot('营业厅')
 })
