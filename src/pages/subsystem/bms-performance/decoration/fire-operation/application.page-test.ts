@@ -19,6 +19,9 @@ test('a title tells place, type and time as they are; another plaza or category 
   await tap('甲类其他')
   await see(`${shop.merchantName}甲类其他动火作业`)
 
+  await type('请输入监护人员姓名', '赵小虎')
+  await see('请填写监护人员手机号')
+
   await tap('返回')
   await see('填写的内容尚未保存，确定离开吗？')
   await tap('留下')

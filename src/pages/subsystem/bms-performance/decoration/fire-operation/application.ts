@@ -91,18 +91,19 @@ export const severalField = <Key extends 'checkUser' | 'copyUser'>(key: Key, lab
   key, textKey: `${key}Name` as const, label, required, kind: 'ask' as const,
   ask: (model: Model) => chooseSeveral(key, label, model),
 })
-const phone = (key: 'workUserPhoneNumber' | 'guardianPhoneNumber', label: string, required = false) => ({
-  key, label, required, inputmode: 'tel' as const, max: 11, note: numberNote(key),
-})
-const numberNote = (key: string) => (model: Model) => !isEmptyValue(model[key]) && mobileProblem(model[key])
+const phone = (key: 'workUserPhoneNumber' | 'guardianPhoneNumber', label: string, note: Field['note']) =>
+  ({ key, label, inputmode: 'tel' as const, max: 11, note })
+/** Whoever is named should have a number, though the application may go without. */
+const numberNote = (key: string, owner = '', label = '') => (model: Model) =>
+  (isEmptyValue(model[key]) ? !isEmptyValue(model[owner]) && `请填写${label}` : mobileProblem(model[key]))
 
 export function applicationSections(sources: Sources): { title: string; fields: Field[] }[] {
   const dictionary = (key: string) => toOptions(sources.dictionaries[key], 'value', 'name')
   const ask = (model: Model) => choosePlace(model, sources)
   const section = (title: string, fields: Parameters<typeof defineForm<Application>>[0]) =>
     ({ title, fields: defineForm<Application>(fields) })
-  const role = (key: 'fireWatch' | 'cityCheck' | 'rehgionCheck') =>
-    roleFields(key, severalFromGroup, { phone: { note: numberNote(`${key}PhoneNumber`) } })
+  const role = (key: 'fireWatch' | 'cityCheck' | 'rehgionCheck', label: string) =>
+    roleFields(key, severalFromGroup, { phone: { note: numberNote(`${key}PhoneNumber`, key, label) } })
   return [
     section('动火申请', [
       {
@@ -139,10 +140,10 @@ export function applicationSections(sources: Sources): { title: string; fields: 
     ]),
     section('作业人员', [
       { key: 'workUserName', label: '作业人员姓名', max: 50, required: true },
-      phone('workUserPhoneNumber', '作业人员手机号', true),
+      { ...phone('workUserPhoneNumber', '作业人员手机号', numberNote('workUserPhoneNumber')), required: true },
       { key: 'workProve', label: '作业资格证', kind: 'photos', required: true },
       { key: 'guardianName', label: '监护人员姓名', max: 50 },
-      phone('guardianPhoneNumber', '监护人员手机号'),
+      phone('guardianPhoneNumber', '监护人员手机号', numberNote('guardianPhoneNumber', 'guardianName', '监护人员手机号')),
     ]),
     section('风险分析', [
       { key: 'riskAnalysis', label: '风险分析', kind: 'choices', options: dictionary('risk_analysis'), required: true },
@@ -154,8 +155,8 @@ export function applicationSections(sources: Sources): { title: string; fields: 
       { key: 'suggestion', label: '备注', kind: 'long', max: 500 },
     ]),
     { title: '监火与复核', fields: [
-      ...role('fireWatch'), { key: 'fireWatchExamPassData', label: '监火人考试合格证明', kind: 'photos' },
-      ...role('cityCheck'), ...role('rehgionCheck'),
+      ...role('fireWatch', '商管监火人手机号'), { key: 'fireWatchExamPassData', label: '监火人考试合格证明', kind: 'photos' },
+      ...role('cityCheck', '城市公司复核人手机号'), ...role('rehgionCheck', '大区复核人手机号'),
     ] },
   ]
 }

@@ -73,8 +73,10 @@ export const severalFromGroup: Choose = async (role, model) => {
   const [first] = String(chosen?.[role] ?? '').split(',')
   if (!chosen || !first) return chosen && { ...chosen, ...filled(role) }
   const duty = await lookedUp(async () => (await fireOperationApi.getUserOrgs(first))?.[0]?.positionName)
-  const isNew = model[role] && !String(model[role]).startsWith(first)
-  return { ...chosen, [`${role}Duty`]: duty ?? '', ...(isNew ? { [`${role}PhoneNumber`]: '' } : {}) }
+  const [former] = String(model[role] ?? '').split(',')
+  return {
+    ...chosen, [`${role}Duty`]: duty ?? '', ...(former && former !== first ? { [`${role}PhoneNumber`]: '' } : {}),
+  }
 }
 
 // ---- on the screen ----------------------------------------------------------------------------------------

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { permitProcess, permits } from '@demo/fire-operation'
+import { permits } from '@demo/fire-operation'
 import { accounts } from '@demo/people'
-import { openTasksOf, tasks } from '@demo/workflow'
+import { completeTask, instanceOf, openTasksOf, tasks } from '@demo/workflow'
 import type { FireOperationRecord } from '@/api/service/fire-operation'
 import { openPage, pageStack } from '@/runtime'
 import {
@@ -16,7 +16,7 @@ const userId = (account: string) => accounts.find(one => one.account === account
 async function openTask({ instId }: FireOperationRecord, account: string) {
   await signInAs(account)
   const task = openTasksOf({ account }).find(one => one.instId === instId)!
-  await openPage(`pages/subsystem/bms-performance/bpm/${permitProcess}/index`, {
+  await openPage(`pages/subsystem/bms-performance/bpm/${instanceOf(instId)!.code}/index`, {
     instId, taskId: task.taskId, key: task.nodeKey, flag: 'APPROVE',
   })
   await see('节点1信息')
@@ -130,11 +130,47 @@ test('a refused application comes back to its applicant, who corrects it and sen
   await tap('甲类其他')
   await type('请输入作业单位', '新单位')
   await agree()
+  await see('保存成功')
   expect(requests('updateFireOperation').map(({ body }) => body)).toMatchObject([
     { id: permit.id, workUnit: '新单位', workPermitType: '甲类其他', projectName: expect.stringContaining('甲类其他') },
   ])
   expect([permit.workUnit, nodeOf(permit)]).toEqual(['新单位', 'UserTask_1cr9a00'])
 }, 30_000)
+
+test('the first process names people, too, and asks its forms even for a refusal', async () => {
+  await openApp('', { as: 'manager' })
+  const permit = permits.find(({ instId }) => instId && instanceOf(instId)!.code === 'Process_85161504350368')!
+  await openTask(permit, 'manager')
+  await tap('批准')
+  await see('请填写负责人信息')
+  while (nodeOf(permit) === 'UserTask_1cr9a00') {
+    const { taskId, executors } = tasks.find(task => task.instId === permit.instId && task.isOpen)!
+    completeTask(accounts.find(({ account }) => account === executors[0])!, { taskId })
+  }
+  await openTask(permit, 'worker')
+  await tap('驳回')
+  await see('请上传作业人员持证上岗情况')
+  expect([nodeOf(permit), ...requests('completeTask')]).toEqual(['UserTask_0qiplj3'])
+})
+
+test('the history tells since when each step is open, and what came of it', async () => {
+  reply('getCheckHistorys', { code: 200, success: true, data: [
+    {
+      hisId: '1', nodeName: '发起', jumpTypeName: '同意', createTime: '2026-12-20 08:00:00',
+      completeTime: '2026-12-20 09:00:00',
+    },
+    {
+      hisId: '2', nodeName: '申请审批', jumpTypeName: '未审批', checkStatus: 'UNHAND', createTime: '2026-12-21 10:00:00',
+      taskExecutors: [{ name: '甲' }, { name: '乙' }],
+    },
+  ] })
+  await openPage(`${area}/detail`, { fromListPkId: permits.find(({ status }) => status === '1')!.id, instId: '1' })
+  await see('2026-12-21 10:00:00')
+  await see('2026-12-20 08:00:00')
+  await see('甲,乙')
+  const mark = [...document.querySelectorAll<HTMLElement>('.van-icon-checked')].at(-1)!
+  expect(getComputedStyle(mark).color).toBe('rgb(78, 133, 255)')
+})
 
 test('nobody approves or records what has not loaded', async () => {
   await openApp('', { as: 'manager' })
