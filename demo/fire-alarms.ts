@@ -75,7 +75,7 @@ function seedAlarms(): Alarm[] {
         feedBackTime: '', isAnswered,
         ...(isAnswered && {
           ...verification(person, hoursAgo(hours - seconds / 3600), seconds, isHandled ? fireType : '0'),
-          picList: photosOf(n),
+          picList: photosOf(n), ...(!isHandled && { fireType: '0' }),
         }),
       }
     })

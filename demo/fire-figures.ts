@@ -73,7 +73,7 @@ export function maintenanceFigures(some: Building[]) {
 const certificates = table(() => buildings.flatMap(({ buildingId, plazaId }) => [
   ...membersBelow(plazaId).filter(({ deptName }) => deptName === '安全管理部')
     .map(({ userId }) => ({ userId, isMaintainer: false })),
-  ...(teamsOf(buildingId).wbList ?? []).flatMap(({ users = [] }) => users)
+  ...(teamsOf(buildingId).wbList ?? []).flatMap(({ users }) => users ?? [])
     .map(({ userId }) => ({ userId, isMaintainer: true })),
 ]).filter(({ userId }, at, all) => all.findIndex(one => one.userId === userId) === at)
   .map((holder, at) => ({ ...holder, isHeld: at % 4 !== 2 })))

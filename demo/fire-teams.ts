@@ -39,4 +39,4 @@ export function teamsOf(buildingId: string): TeamRoster {
 export const runnersOf = (buildingId: string) => membersBelow(buildingById(buildingId)?.plazaId ?? '')
   .filter(({ deptName }) => ['安全管理部', '工程部'].includes(deptName))
 export const workerById = (userId: string) =>
-  maintainers.flatMap(({ users = [] }) => users).find(user => user.userId === userId)
+  maintainers.flatMap(({ users }) => users ?? []).find(user => user.userId === userId)

@@ -46,8 +46,11 @@ const file = (filing: Partial<Filing> & { id: string }) =>
 
 const answer = (user: Account, ids: string, changesOf: (id: string, index: number) => Partial<Alarm>) => {
   demand(user, 'fireRunDealingList', '您没有反馈火警的权限，请联系广场安全管理部')
-  return change(ids, ({ isAnswered }) => !isAnswered, '该火警已反馈，请刷新列表', alarm =>
-    Object.assign(alarm, changesOf(alarm.id, ids.split(',').indexOf(alarm.id))))
+  return change(ids, ({ isAnswered }) => !isAnswered, '该火警已反馈，请刷新列表', alarm => {
+    const changes = changesOf(alarm.id, ids.split(',').indexOf(alarm.id))
+    // What was found counts until the desk has its say.
+    Object.assign(alarm, changes, alarm.handling === 'pending' && { fireType: changes.checkFireType })
+  })
 }
 
 service('/api/api-xf-fire/fireAlarmApp', {

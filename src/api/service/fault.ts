@@ -53,20 +53,20 @@ export interface FaultPoint {
 export interface TeamMember {
   userId: string
   userName: string
-  mobile?: string
-  position?: string
+  mobile?: string | null
+  position?: string | null
   /** "0" leads the team. */
   role?: string
 }
 export interface Team {
   teamName: string
-  users?: TeamMember[]
+  users?: TeamMember[] | null
 }
 export interface TeamRoster {
   /** Of the plaza … */
-  sgList?: Team[]
+  sgList?: Team[] | null
   /** … and of the companies that maintain it. */
-  wbList?: Team[]
+  wbList?: Team[] | null
 }
 
 export interface RepairRequest {

@@ -88,7 +88,7 @@ export const fireAlarmTestApi = {
     numbersOfAlarm(buildingId, svOrElv),
   pendingInfo: fireMonitorApi.pendingInfo,
   /** Causes of false alarms. */
-  wbyysz_1_jkt: get<{ id: string; configStrVal?: string }[], []>(
+  wbyysz_1_jkt: get<{ id: string; configStrVal?: string }[] | null, []>(
     `${apiXfFire}/base-event-statistics/queryCause/wbyysz_1_jkt`,
   ),
   commitAttentionManually: postJson<FireReply<unknown>,

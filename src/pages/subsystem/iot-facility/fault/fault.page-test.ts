@@ -78,9 +78,16 @@ test('a fault is begun from its detail, completed with two devices, and read as 
   await seeNot('手报按钮破损')
   await tap('处理中')
   await see('手报按钮破损')
-  const card = find('手报按钮破损')!.closest('article')!
-  ;[...card.querySelectorAll('button')].at(-1)!.click()
+  const complete = () =>
+    [...find('手报按钮破损')!.closest('article')!.querySelectorAll('button')].at(-1)!.click()
+  complete()
   await type('请输入维修说明', '更换按钮')
+  await tap('取消')
+  await tap('返回')
+  await see('维修说明尚未提交，确定离开吗？')
+  await tap('留下')
+  complete()
+  await see('4/200')
   for (const [name, count, price] of [['手动报警按钮 & 底座', '3', '0.1'], ['导线', '1', '0.2']] as const) {
     await tap('添加设备')
     await type('设备名称', name)

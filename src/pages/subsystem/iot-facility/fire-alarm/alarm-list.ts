@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { type FireAlarm, fireMonitorApi } from '@/api/service/fire-monitor'
 import { usePagedList } from '@/hooks/usePagedList'
 import { useTicked } from '@/hooks/useTicked'
@@ -9,8 +9,11 @@ import { fireTypes, reportStatuses } from '@/utils/fire-codes'
 /** An alarm as the lists hand it on. */
 export type ListedAlarm = FireAlarm & { fireTypeVal?: string; reportStatusVal?: string }
 
+/** What is not known of an alarm may come as null, and then it is left out. */
+const known = (alarm: FireAlarm) =>
+  Object.fromEntries(Object.entries(alarm).filter(([, value]) => value !== null)) as unknown as FireAlarm
 const listed = (alarm: FireAlarm): ListedAlarm => ({
-  ...alarm, fireTypeVal: fireTypes[alarm.fireType], reportStatusVal: reportStatuses[alarm.reportStatus],
+  ...known(alarm), fireTypeVal: fireTypes[alarm.fireType], reportStatusVal: reportStatuses[alarm.reportStatus],
 })
 
 export const red = '#F25555'
@@ -58,6 +61,7 @@ export function useAlarmList({ buildingId, state, endsBatch = false }: Options) 
     byHand: endsBatch,
   })
   const ticked = useTicked(() => list.rows, ({ id }) => id)
+  watch(state, ticked.clear)
   onPageUpdate(() => void list.reload({ keep: true }))
 
   function endBatch() {

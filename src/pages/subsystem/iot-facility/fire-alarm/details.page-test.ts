@@ -27,6 +27,20 @@ test.each([
   expect(photos().map(src => src.includes('['))).toEqual([keepsBrackets])
 })
 
+test('what is not known of an alarm may come as null', async () => {
+  const { id, fireType, ...others } = { ...alarm, infoType: '0' }
+  const unknown = Object.fromEntries(Object.keys(others).map(key => [key, null]))
+  await openApp('', { as: 'manager' })
+  reply('getFireTreatmentWindow', {
+    code: 200,
+    data: { tableData: [{ ...unknown, id, fireType, buildingName: '云澜广场' }], pageParam: { totalRows: 1 } },
+  })
+  await openPage(`${area}/index`)
+  await tap('已完成')
+  await tap('云澜广场')
+  await see('处理单位-')
+})
+
 test('an alarm that waits for photos leads to them; its own never show', async () => {
   await openApp('', { as: 'manager' })
   storage.set('fireRunSome', alarm)
@@ -60,8 +74,10 @@ test('a refused confirmation leaves the detail open; without the right there is 
 })
 
 test('people are ticked in each of their teams, and called where the page is opened for it', async () => {
-  const users = [{ userId: '1', userName: '王伟', position: '主管', mobile: '' }]
-  const teams = { sgList: [{ teamName: '安全部', users }, { teamName: '空' }], wbList: [{ teamName: '维保公司', users }] }
+  const users = [{ userId: '1', userName: '王伟', position: '主管', mobile: null }]
+  const teams = {
+    sgList: [{ teamName: '安全部', users }, { teamName: '空', users: null }], wbList: [{ teamName: '维保公司', users }],
+  }
   await openApp('', { as: 'manager' })
   reply('findSgTeamInfoById', { code: 200, success: true, data: teams })
   await openPage(`${area}/select-person`, { buildingId: '9', phone: '1' })

@@ -48,6 +48,10 @@ test('from the alarm to the filed report: photos, confirmation, form, and every 
   expect(body.picPaths.map(one => ({ ...one, path: '', pathJson: Object.keys(one.pathJson) }))).toEqual(
     ['0', '1', '2'].map(mark => ({ mark, path: '', pathJson: ['name', 'extname', 'url', 'fileId', 'fileName'] })),
   )
+  await tap('已反馈')
+  await tap(alarm!.pointDesc)
+  await see('跑点用时：95秒')
+  await see('误报火警')
 
   await openPage(`${area}/fire-alarm/index`, building)
   await tap(alarm!.pointDesc)
@@ -134,6 +138,11 @@ test('the list of alarms to answer: tabs by right, several ticked in order, the 
   await hold('第0处', 0)
   await tap('批量处理')
   await see('暂无选择')
+  await tap('第5处')
+  await see('已选1条')
+  await tap('已反馈')
+  await tap('待反馈')
+  await see('已选0条')
   for (const name of ['第5处', '第1处', '第2处']) await tap(name)
   find('第9处')!.closest('.overflow-y-auto')!.scrollTo(0, 10_000)
   await see('第19处')

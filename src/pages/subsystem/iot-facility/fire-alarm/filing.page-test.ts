@@ -4,6 +4,7 @@ import { openPage, pageStack } from '@/runtime'
 import {
   breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, tap, type, until,
 } from '../../../../../tests/app'
+import { startOf } from './filings'
 
 const area = 'pages/subsystem/iot-facility/fire-alarm'
 const alarm = {
@@ -32,6 +33,15 @@ test('the two ways to file a false alarm lead to each other with the same alarms
   expect(pageStack().at(-1)!.query).toMatchObject({ batch: 'true', item: JSON.stringify(verified) })
 })
 
+test('a form begins with the run that was proved before', () => {
+  const plain = ['https://a/1.jpg', 'https://a/2.jpg']
+  const paths = verified.picList.map(({ path }) => path)
+  expect(startOf('filling-auto', verified)).toMatchObject({ paths: plain, checkTime: '95', checkUser: '王伟' })
+  expect(startOf('true-fire', verified)).toMatchObject({ paths, checkTime: '95' })
+  expect(startOf('filling-man', { ...alarm, checkTime: '95' })).toMatchObject({ checkTime: '95', checkUser: '' })
+  expect(startOf('run-test', { ...alarm, checkTime: '95' })).toMatchObject({ paths: [], checkTime: '' })
+})
+
 test('a false alarm with photos of his own: only those taken after it count', async () => {
   await open('filling-man', verified, 'true')
   await tap('误报原因')
@@ -47,6 +57,7 @@ test('a false alarm with photos of his own: only those taken after it count', as
     await see('上传照片非报警核实原图')
     await tap('删除')
     await see('上传照片后自动计算')
+    expect(find('未重新上传时')).toBeUndefined()
   }
   await tap('提交')
   await see('跑点用时不能为空')

@@ -58,7 +58,7 @@ const run = row({
 const causes = row({
   key: 'causeId', textKey: 'fireRemark', label: '误报原因', kind: 'choice', required: '请选择误报原因', placeholder: '请选择',
   source: async () => toOptions(
-    (await fireAlarmTestApi.wbyysz_1_jkt()).filter(({ configStrVal }) => configStrVal), 'id', 'configStrVal',
+    (await fireAlarmTestApi.wbyysz_1_jkt() ?? []).filter(({ configStrVal }) => configStrVal), 'id', 'configStrVal',
   ),
 })
 /** The alarm may bring photos that will do. */

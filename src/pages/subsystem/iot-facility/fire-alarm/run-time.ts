@@ -14,7 +14,7 @@ export function runTime(alarmTime: string | undefined, { shootTime }: MediaItem,
 }
 
 /** The time of day of a photo. */
-export const timeOfDay = ({ shootTime }: MediaItem) => (shootTime === '' ? '未读取到拍摄时间' : (shootTime ?? '').slice(11))
+export const timeOfDay = ({ shootTime }: MediaItem) => shootTime?.slice(11) || '未读取到拍摄时间'
 
 /** What is kept of an uploaded photo. */
 export const pictureOf = ({ name, extname, url, fileId, fileName }: MediaItem) => ({
