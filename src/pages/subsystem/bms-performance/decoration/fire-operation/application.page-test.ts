@@ -55,9 +55,11 @@ test('who belongs to no plaza cannot apply, and a form whose choices did not com
 
   await openApp('', { as: 'worker' })
   breakNetwork('queryBatchDict')
+  breakNetwork('isTabuFirePlaza')
   await openPage(route)
   await see('加载失败，请检查网络后重试')
   reply('queryBatchDict', () => undefined)
   await tap('重新加载')
   await see('所属广场')
+  await see('未能确认该广场幕墙可否动火')
 })

@@ -184,6 +184,9 @@ test('nobody approves or records what has not loaded', async () => {
   await tap('批准')
   await see('请填写负责人信息')
   const watched = permits.find(({ instId }) => nodeOf({ instId } as FireOperationRecord) === 'UserTask_0tx9uub')!
+  breakNetwork('getFireOperationStage')
+  await openTask(watched, 'worker')
+  await see('部分数据未能加载')
   breakNetwork('getFireOperationInfo')
   await openTask(watched, 'worker')
   await tap('批准')
