@@ -264,13 +264,18 @@ interface LineOptions<Args extends AnyArgs> {
   quiet?: boolean
 }
 
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
 const line = (method: string) => <Reply, Args extends AnyArgs = AnyArgs>(
   path: string, options: LineOptions<Args> | ((...args: Args) => unknown) = {},
 ) => {
   const { body, quiet } = typeof options === 'function' ? { body: options, quiet: false } : options
   return async (...args: Args): Promise<Reply> => {
     let used = 0
-    const url = path.replace(/\{\w+\}/g, () => encodeURIComponent(String(args[used++] ?? '')).replaceAll('%2C', ','))
+    const named = method === 'GET' && isRecord(args[0]) ? args[0] : undefined
+    const url = path.replace(/\{(\w+)\}/g, (_, name: string) =>
+      encodeURIComponent(String((named ? named[name] : args[used++]) ?? '')).replaceAll('%2C', ','))
     const data = body ? body(...args) : args[used]
     const outcome = await exchange({ url, method, data, headers: quiet ? { noMessage: 'true' } : undefined })
     if ('reason' in outcome) {
@@ -284,8 +289,8 @@ const line = (method: string) => <Reply, Args extends AnyArgs = AnyArgs>(
 }
 
 /**
- * `{name}` in a path takes the arguments in order, encoded for an address; the commas between joined ids stay
- * commas. A refusal rejects with its message.
+ * `{name}` in a path takes the arguments in order, or the field of that name where a record is given, encoded for an
+ * address; the commas between joined ids stay commas. A refusal rejects with its message.
  */
 export const get = line('GET')
 /** Sends the body as form fields. */
