@@ -32,13 +32,15 @@ export function projectsOf(user: Account): EnergyProject[] {
   const { children = [], ...all } = wholeProject()
   return [all, ...children]
 }
-/** The plazas of a project; who may not see it is refused. */
+export const plazasBelow = (projectId: string) =>
+  (projectId === allPlazas ? plazas() : unitsBelow(projectId).filter(({ level }) => level === 1))
+/** The same for an account; who may not see the project is refused. */
 export function plazasIn(user: Account, projectId: string): Unit[] {
   if (projectId === allPlazas && isHeadquarters(user)) return plazas()
   const unit = unitById(projectId)
   const mine = unitsOf(user).map(({ id }) => id)
   if (!unit || !pathOf(unit).some(({ id }) => mine.includes(id))) throw refuse('您没有查看该项目能耗的权限')
-  return unitsBelow(projectId).filter(({ level }) => level === 1)
+  return plazasBelow(projectId)
 }
 
 // ---- what is measured: items, branches, meters; the beginning of an id names what it lies below ----------------
@@ -199,8 +201,12 @@ const expected: Measure = (plaza, id, hour) => {
   const { base = 0, rhythm = 'open', summer = 0 } = meterById.get(id)!
   return 10 * base * sizeOf(plaza) * rhythms[rhythm](hour % 24) * (1 + summer * warmth(hour))
 }
-const used: Measure = (plaza, id, hour) =>
-  Math.round(expected(plaza, id, hour) * (0.9 + 0.2 * chance(seedOf(plaza.id + id), hour)))
+/** Each plaza keeps to its plan more or less well, and so does each month. */
+const thrift = (plaza: Unit, hour: number) =>
+  0.9 + 0.12 * chance(seedOf(plaza.id), 3) + 0.08 * chance(seedOf(plaza.name), Math.floor(hour / 730))
+const used: Measure = (plaza, id, hour) => Math.round(
+  expected(plaza, id, hour) * thrift(plaza, hour) * (0.9 + 0.2 * chance(seedOf(plaza.id + id), hour)),
+)
 const planned: Measure = (plaza, id, hour) => Math.round(expected(plaza, id, hour) * (meterById.get(id)!.plan ?? 0))
 
 /** Plazas other than the first have fewer points that are too warm or too cold. */

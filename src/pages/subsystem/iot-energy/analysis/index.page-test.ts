@@ -31,7 +31,7 @@ test('an item is set against its plan, once there is a project, and compared by 
   await tap('查询')
   await see('请选择项目')
   await tap('首页')
-  await see('该功能正在建设中')
+  await see('尚未选择项目')
   await tap('切换用户组')
   await choose('云澜广场')
   await see('已切换到: 云澜广场')
@@ -79,7 +79,7 @@ test('an item is set against its plan, once there is a project, and compared by 
     timeFrom: `${year}/01/01 00:00:00`, timeTo: `${year + 1}/01/01 00:00:00`, density: 3, isNode: 1,
     orgIds: [plaza.projectId], name: '大商业公区', itemIds: ['E1'],
   })
-})
+}, 30_000)
 
 test('an item of two plazas, then five temperature points of one project', async () => {
   await openApp('', { as: 'admin' })

@@ -1,0 +1,120 @@
+import { expect, test } from 'vitest'
+import { alarms } from '@demo/energy-alarms'
+import { projectsOf } from '@demo/energy'
+import { accounts } from '@demo/people'
+import { openPage, storage } from '@/runtime'
+import { breakNetwork, openApp, reply, requests, see, seeNot, tap, until } from '../../../../../tests/app'
+import { readItems, readSeries } from './board'
+
+const route = 'pages/subsystem/iot-energy/index/index'
+const [plaza, second] = projectsOf(accounts.find(({ account }) => account === 'manager')!)
+const body = (end: string) => requests(end).at(-1)!.body as Record<string, unknown>
+const count = (state: string) => Number(
+  [...document.querySelectorAll('[role=tab]')].find(({ textContent }) => textContent.trim().startsWith(state))
+    ?.querySelector('b')?.textContent,
+)
+
+test('the board follows the project, and its days agree with the analysis of an item', async () => {
+  await openApp(route, { as: 'manager' })
+  await see('尚未选择项目')
+  expect(requests('board/getOrgEnergyInfo')).toHaveLength(0)
+  await tap('切换用户组')
+  await tap('选择云澜广场')
+  await tap('确认')
+  await see('云澜广场-第')
+  expect(body('getAnalysisEnergyInfo')).toMatchObject({ orgId: plaza!.projectId, timeType: 4 })
+  await tap('按日')
+  await until(() => requests('getEnergyItemSort').length === 2, 'the items are asked for by day')
+  const { timeFrom, timeTo, timeType } = body('getEnergyItemSort')
+  expect(timeType).toBe(2)
+  // The same month as the item analysis asks for it.
+  const ask = async <Data>(path: string, sent: object) => {
+    const answer = await fetch(`/api/energy-app-manage/app/${path}`, {
+      method: 'POST', body: JSON.stringify(sent),
+      headers: { 'content-type': 'application/json', authorization: `Bearer ${storage.get<string>('$token')}` },
+    })
+    return ((await answer.json()) as { data: Data }).data
+  }
+  const { dataList } =
+    await ask<{ dataList: { name: string; realData: number }[] }>('board/getEnergyItemSort', body('getEnergyItemSort'))
+  const { datasForTotal } = await ask<{ datasForTotal: { totalEnergy: number } }>('energyAnalysis/getItemEnergy', {
+    orgId: plaza!.projectId, itemId: 'E1', density: 1, timeFrom, timeTo,
+  })
+  expect(dataList.find(({ name }) => name === '大商业公区')!.realData).toBe(datasForTotal.totalEnergy)
+
+  breakNetwork('getEnergyRatioSort')
+  await tap('切换用户组')
+  await tap('选择星汇广场')
+  await tap('确认')
+  await see('加载失败，请检查网络后重试')
+  await seeNot('云澜广场-第')
+  expect(body('getOrgEnergyInfo')).toMatchObject({ orgId: second!.projectId })
+}, 30_000)
+
+test('an alarm leaves the open ones once it is confirmed, also on the board', async () => {
+  await openApp('', { as: 'manager' })
+  storage.set('energyUserProjectData', plaza)
+  await openPage(route)
+  await tap('更多')
+  await until(() => count('未修复') > 30, 'the open alarms are counted')
+  expect(requests('queryTemperatureAlarm').at(-1)!.query).toMatchObject({
+    orgId: plaza!.projectId, alarmType: '0', childrenAlarmType: '1', pageIndex: '1', pageSize: '30', state: '1',
+  })
+  const before = count('未修复')
+  const newest = alarms.find(({ plazaId, childType }) => plazaId === plaza!.projectId && childType === '1')!
+  const refusal = { code: 500, success: false, message: '该报警已处理或已过期' }
+  await tap(newest.warningTimeFrom)
+  reply('updateStatus', refusal)
+  await tap('确定')
+  await see('该报警已处理或已过期')
+  await see(newest.warningTimeFrom)
+  reply('updateStatus', () => undefined)
+  await tap(newest.warningTimeFrom)
+  await tap('确定')
+  await see('已修复！')
+  expect(body('updateStatus')).toEqual({ alarmType: '0', keyId: newest.keyId })
+  await until(() => count('未修复') === before - 1 && count('已修复') === 1, 'both counts have moved')
+  await seeNot(newest.warningTimeFrom)
+  await tap('已修复')
+  await see(newest.warningTimeFrom)
+  await tap('首页')
+  await see('未修复报警')
+  await seeNot(newest.warningTimeFrom)
+
+  await tap('报警')
+  await tap('报警大类')
+  await tap('能耗异常报警')
+  await see('夜景照明本月用电已超过计划进度')
+  expect(requests('queryTemperatureAlarmNumber').at(-1)!.query)
+    .toMatchObject({ alarmType: '1', childrenAlarmType: '0' })
+  await tap('日期')
+  await tap('清空日期')
+  await see('日期不完整！')
+})
+
+test('alarms without their categories are asked for again', async () => {
+  await openApp('', { as: 'manager' })
+  reply('getAlarmTypeHierarchy', { code: 200, success: true, data: [] })
+  await openPage(route, { key: 'alarm' })
+  await see('获取报警信息枚举失败！')
+  reply('getAlarmTypeHierarchy', () => undefined)
+  await tap('重新加载')
+  await see('暂无数据')
+  expect(requests('queryTemperatureAlarm').at(-1)!.query.orgId).toBe('')
+})
+
+test('one large value changes the unit of a chart; each column of the items has its own', () => {
+  const rows = [{ time: '2025-03-01 00:00:00', realData: 950, planData: 1200 }, { currentPlanData: 10_000 }]
+  expect(readSeries(rows.slice(0, 1), 'month')).toEqual({
+    unit: 'kWh', rows: [{ label: '03月', real: '950.00', plan: '1200.00', ratio: 0 }],
+  })
+  expect(readSeries(rows, 'day').unit).toBe('万kWh')
+  const item = (realData: number, planData: number) => ({ name: '', realData, planData, radio: 33.333 })
+  const units = (...items: ReturnType<typeof item>[]) => Object.values(readItems(items).units)
+  expect(readItems([item(12_000, 5000), item(800, 9000)]).rows).toMatchObject([
+    { real: 1.2, plan: '5000.00', ratio: 33.33 }, { real: 0.08, plan: '9000.00' },
+  ])
+  expect(units(item(800, 12_000))).toEqual(['kWh', '万kWh'])
+  expect(units(item(800, 900))).toEqual(['kWh', 'kWh'])
+  expect(units(item(10_000, 10_000))).toEqual(['万kWh', '万kWh'])
+})
