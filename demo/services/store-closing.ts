@@ -21,7 +21,7 @@ grant(['storeClosingOverview'], 'manager')
 defineModules('security_duty', [[
   '智慧闭店', '每晚逐店检查、审核与抽查', 'bms-performance/sanguanyisuo',
   '/pages/subsystem/bms-performance/three-levels-one-lock/index',
-  { IS_DEFAULT_: 'true', PERMISSION_KEY_: 'storeClosing' },
+  { PERMISSION_KEY_: 'storeClosing' },
 ]])
 
 const app = '/api/api-security-duty-app/securityDuty/app/sgys'

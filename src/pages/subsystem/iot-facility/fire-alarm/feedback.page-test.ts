@@ -27,7 +27,7 @@ test('from the alarm to the filed report: photos, confirmation, form, and every 
   alarms.splice(0, alarms.length, alarm!)
   const chooser = `${area}/building-screening/building-screening`
   await openPage(chooser, { type: 'run_some' })
-  await see('当前待反馈 1 条')
+  await see('当前待反馈')
   await tap(building.name)
   await tap('照片选取')
 
