@@ -99,7 +99,7 @@ export interface TimeLimit {
 export interface TestApplication extends PlanOf {
   startDate: string
   endDate: string
-  fireproofSysIdList: number[]
+  fireproofSysIdList: (string | number)[]
 }
 export type AppointmentApplication = PlanOf & {
   startDate: string
