@@ -21,7 +21,7 @@ const packages = [
   '@noble/hashes/hmac.js',
   '@noble/hashes/legacy.js', '@noble/hashes/utils.js', 'echarts/core', 'echarts/charts', 'echarts/components',
   'echarts/renderers',
-  'crypto-js/core', 'crypto-js/tripledes',
+  'crypto-js/core', 'crypto-js/tripledes', '@vant/area-data',
   'vue-echarts', 'barcode-detector/ponyfill', 'zxing-wasm/writer',
   ...readdirSync('node_modules/vant/es').filter(isStyled).map(name => `vant/es/${name}/style/index`),
 ]

@@ -11,7 +11,8 @@ import type { Option, OptionSource, OptionValue } from '@/utils/options'
 
 interface OptionChoice {
   title?: string
-  search?: boolean
+  /** A text asks for what is searched. */
+  search?: boolean | string
   /** What has options below it may be chosen itself. */
   anyLevel?: boolean
   /** The text of the button that confirms several. */
@@ -34,7 +35,8 @@ export const pickOptions = <Row>(options: Option<Row>[], selected: OptionValue[]
 export const pickPath = <Row>(options: Option<Row>[], choice: OptionChoice = {}) =>
   openSheet<Option<Row>[]>(OptionSheet, { options, whole: true, ...choice })
 
-interface SourceChoice<Row> extends OptionChoice {
+interface SourceChoice<Row> extends Omit<OptionChoice, 'search'> {
+  search?: boolean
   /** With their texts: their rows may not have come yet. */
   selected?: Option<Row>[]
   multiple?: boolean

@@ -31,7 +31,8 @@ interface Choice {
   source?: (model: Model) => Promise<Option[]>
   /** Also keeps the chosen text. */
   textKey?: string
-  search?: boolean
+  /** A text asks for what is searched. */
+  search?: boolean | string
   /** The text of the button that confirms several. */
   done?: string
   /** What stands for the choice, in place of its texts. */
