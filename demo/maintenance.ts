@@ -80,17 +80,17 @@ function seedTests(): Test[] {
       return seeded(buildingId, '0', [2, 4, -hours, 8 - hours], share, { month: monthsAgo(months) })
     })
     if (building === every) return [
-      ...before,
       ...(['0', '2', '3'] as const).flatMap(kind =>
         states.booked.map(state => seeded(buildingId, kind, state, state[1]! > 1 ? 0.3 : 0))),
       ...states.site.map((state, index) =>
         seeded(buildingId, 'site', state, state[1]! > 1 ? 0.4 : 0, { modeType: 1 + (index % 2) })),
+      ...before,
     ]
     const thisMonth = seeded(buildingId, '0', ended, (at % 5) * 0.2 + 0.1)
-    if (building !== own) return at % 4 === 3 ? before : [...before, thisMonth]
+    if (building !== own) return at % 4 === 3 ? before : [thisMonth, ...before]
     const lastCheck = hoursSince(`${monthsAgo(1)}-18 09:00:00`)
     return [
-      ...before, thisMonth, seeded(buildingId, '3', [3, 1, -80, -76], 0),
+      thisMonth, ...before, seeded(buildingId, '3', [3, 1, -80, -76], 0),
       seeded(buildingId, 'site', [2, 2, -lastCheck, 4 - lastCheck], 0.2, { month: monthsAgo(1), modeType: 1 }),
     ]
   })
