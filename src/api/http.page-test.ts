@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { breakNetwork, openApp, reply, requests, see, seeNot } from '../../tests/app'
 import { readToken, readUser } from '@/utils'
-import { apiClient, get, isUntold, post, postJson } from './http'
+import { apiClient, get, isUntold, post, postJson, silently } from './http'
 import { userApi } from './service/user'
 
 beforeEach(() => openApp('', { as: 'manager' }))
@@ -87,6 +87,13 @@ test('keeps a quiet failure to itself and hands it on', async () => {
   reply('/api/thing', { code: 500, success: false, message: '悄悄地', data: null })
   expect(await outcome(get('/api/thing', { quiet: true })())).toEqual({ value: '悄悄地' })
   await seeNot('悄悄地')
+})
+
+test('a refusal of what goes on by itself rejects without a message', async () => {
+  reply('/api/thing', { code: 500, success: false, message: '后台失败', data: null })
+  const [silent] = await Promise.all([outcome(silently(() => get('/api/thing')())), outcome(ask('/api/other'))])
+  expect('reason' in silent && (silent.reason as Error).message).toBe('后台失败')
+  await seeNot('后台失败')
 })
 
 test('tells callers which failures nobody has spoken of', async () => {

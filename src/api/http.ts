@@ -117,7 +117,7 @@ const logError = (code: unknown, reply: Reply, quiet: string, ...details: unknow
 /** What a caller gets: a value, or a reason; `told` is what the user has been shown of it. */
 type Outcome = { value: unknown; /** The body as it came. */ isWhole?: boolean } | { reason: unknown; told?: string }
 
-function outcomeOf(reply: Reply): Outcome {
+function outcomeOf(reply: Reply, tell: typeof toast): Outcome {
   const body = (reply.data && typeof reply.data === 'object' ? reply.data : {}) as Envelope
   const { code, success, message, data, result, show, detailMsg } = body
 
@@ -129,7 +129,7 @@ function outcomeOf(reply: Reply): Outcome {
     }
     if (code === 200 && success === true) return { value: data || result }
     if (code === 200 && success === false && message && show === true) {
-      toast(message, { duration: 4000 })
+      tell(message, { duration: 4000 })
       return { reason: data, told: message }
     }
     if (code === 500 && success === false) {
@@ -137,7 +137,7 @@ function outcomeOf(reply: Reply): Outcome {
       logError(code, reply, quiet ? '[No Message]' : '', message, data)
       if (quiet) return { value: firstFilled(data, result, message) }
       const told = message || appConfig.$netWorkErrorTip
-      toast(told, { duration: 5000, position: 'bottom' })
+      tell(told, { duration: 5000, position: 'bottom' })
       return { reason: data, told }
     }
     return { value: reply.data, isWhole: true }
@@ -145,7 +145,7 @@ function outcomeOf(reply: Reply): Outcome {
 
   if (reply.statusCode === 503) {
     const told = '当前网络环境不稳定，服务器开小差了'
-    toast(told, { position: 'bottom' })
+    tell(told, { position: 'bottom' })
     return { reason: reply, told }
   }
   if (isExpired(reply)) {
@@ -204,15 +204,28 @@ async function isKnownAgain({ statusCode, _config_: { headers } }: Reply): Promi
   return false
 }
 
-async function exchange(request: ApiRequest, mayRepeat = true): Promise<Outcome> {
+let isSilent = false
+/** For what goes on by itself: a refusal rejects as ever, without a message above whatever the user does by then. */
+export function silently<T>(call: () => T): T {
+  isSilent = true
+  try {
+    return call()
+  } finally {
+    isSilent = false
+  }
+}
+
+async function exchange(
+  request: ApiRequest, mayRepeat = true, tell: typeof toast = isSilent ? () => {} : toast,
+): Promise<Outcome> {
   const sent = requestInterceptor(request)
   const reply = await requestAdapter(sent)
   // What a former user has asked for is not for the next one.
   if (sent.headers.userId !== (readUser().userId ?? '')) return { reason: undefined, told: '' }
   if (mayRepeat && needsToken(request.url) && isExpired(reply) && (await isKnownAgain(reply))) {
-    return exchange(request, false)
+    return exchange(request, false, tell)
   }
-  return outcomeOf(reply)
+  return outcomeOf(reply, tell)
 }
 
 export const apiClient = {

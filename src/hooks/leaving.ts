@@ -1,15 +1,22 @@
 import { watch } from 'vue'
 import { confirm, onPageBack, usePageClose } from '@/runtime'
 
-/** Asks before the user leaves the calling page while something would be lost; `loses` says what. */
+/**
+ * Asks before the user leaves the calling page while something would be lost; `loses` says what. Answers a function
+ * that closes the page in the same way.
+ */
 export function warnBeforeLeaving(loses: () => string | false | undefined) {
   const close = usePageClose()
+  const leave = async () => {
+    const loss = loses()
+    if (!loss || (await confirm(loss, { confirmText: '仍然离开', cancelText: '留下' }))) close()
+  }
   onPageBack(from => {
-    const loss = from !== 'app' && loses()
-    if (!loss) return
-    void confirm(loss, { confirmText: '仍然离开', cancelText: '留下' }).then(leaves => leaves && close())
+    if (from === 'app' || !loses()) return
+    void leave()
     return true
   })
+  return () => void leave()
 }
 
 /** The same for a form that has been changed since it was there. */

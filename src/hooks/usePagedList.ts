@@ -1,4 +1,5 @@
 import { onBeforeUnmount, reactive, shallowRef, watch } from 'vue'
+import { silently } from '@/api/http'
 import { explain, onceBack, whyOf } from './submit'
 
 export interface PagedListOptions<Row, Reply, Query> {
@@ -80,7 +81,8 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
     try {
       let wanted = first - 1
       do {
-        const reply = await options.fetch(++wanted, query)
+        const ask = () => options.fetch(++wanted, query)
+        const reply = await (quiet ? silently(ask) : ask())
         if (mine !== turn) return
         const arrived = options.rows(reply) ?? []
         rows = withoutRepeats(options.replace ? arrived : [...rows, ...arrived])

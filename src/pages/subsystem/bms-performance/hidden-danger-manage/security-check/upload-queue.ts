@@ -1,4 +1,5 @@
 import { computed, ref, watch } from 'vue'
+import { silently } from '@/api/http'
 import { securityCheckApi } from '@/api/service/security-check'
 import { uploadToService } from '@/api/upload'
 import { dropFile, onPageShow, readFile, storage } from '@/runtime'
@@ -107,7 +108,8 @@ async function settle(key: string, id: string, isMine: () => boolean): Promise<b
   if (!entry) return true
   if (entry.files.some(({ success }) => success !== '1')) return false
   if (entry.files.length) {
-    const isAttached = await attach[entry.type]?.(id, toFileRefText(entry.files)).then(() => true, () => false)
+    const isAttached = await silently(() => attach[entry.type]?.(id, toFileRefText(entry.files)))
+      .then(() => true, () => false)
     if (!isAttached || !isMine()) return false
   }
   write(key, read(key).filter(other => other.id !== id))
