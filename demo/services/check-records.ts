@@ -50,7 +50,7 @@ function floorsOf(row: CheckPlan, spaceType = '', checkItem = ''): CheckFloor[] 
       }
       floors.set(floorName, floor)
       const name = placeText(place)
-      floor.locationList.push({
+      floor.locationList!.push({
         id: place.id, name, floorName, ...merchantOf(place), spacePositionTypeCode: code,
         checkedMark: checkItem ? markOf(contentsOf(row.id, typeName(code), checkItem), name) : marks[index],
         lockMark: marks[index] === '1' && !isRoundOver ? '1' : '0',

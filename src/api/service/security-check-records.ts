@@ -113,7 +113,7 @@ export interface CheckFloor {
   floorName: string
   /** "1": checked under half coverage. */
   type: string
-  locationList: CheckPosition[]
+  locationList: CheckPosition[] | null
 }
 
 /** A position as its code describes it. */
@@ -125,7 +125,7 @@ export interface LocationDetail {
   spaceTypeName: string
   merchantId?: string
   merchantName?: string
-  infos: { projectId: string; fullcodePath: string }
+  infos: { projectId: string; fullcodePath: string } | null
 }
 /** A position as its beacon describes it. */
 export interface BeaconPosition {

@@ -128,6 +128,11 @@ test('the same position counts once, however it is reached; the code of another 
   }
   await scan(foreign.code)
   await see('该商户不属于云澜广场！')
+  await seeNot('该商户不属于云澜广场！')
+  reply('getLocationDetail', { code: 200, success: true, data: [{ id: '1', name: '未入库', infos: null }] })
+  await scan('unbound')
+  await see('该商户不属于云澜广场！')
+  reply('getLocationDetail', () => undefined)
   await scan(mine.code)
   await see('F3/中庭(F3-035)')
   await see('签到成功')
@@ -183,6 +188,10 @@ test('what has been saved is not saved again when the rest fails', async () => {
   const before = checkDangers.length
   await openCheck(plan)
   await fillDanger('只登记一次')
+  reply('safetyCheckPlanDanger/save', { code: 200, success: true, data: null })
+  await tap('提交并继续')
+  await see('操作失败，请稍后重试')
+  reply('safetyCheckPlanDanger/save', () => undefined)
   reply('saveList', { code: 500, success: false, message: '服务繁忙' })
   await tap('提交并继续')
   await see('服务繁忙')
@@ -229,6 +238,46 @@ test('a danger without a position is recorded under the other items', async () =
   expect(dangersOf(plan.id)[0]).toMatchObject({
     riskDescribe: '夜间巡查发现', riskAddressCode: '', isNoPoint: '1', riskItemAttrName: '-', positionType: '',
   })
+})
+
+test('a danger beside the contents leaves the marks among them, and nobody leaves without being asked', async () => {
+  await openCheck(monthly())
+  await see('用电安全')
+  await tap('消防设施')
+  await tap('其他项')
+  await tap('该隐患没有具体位置')
+  await tap('消防安全/疏散通道/应急照明不亮')
+  await addPhoto()
+  await type('隐患描述', '顺带发现')
+  await tap('提交并返回')
+  await see('已勾选的检查内容尚未提交，确定离开吗？')
+  await tap('留下')
+  await see('F3/中庭(F3-035)')
+  await tap('全部')
+  await until(() => find('消防设施')?.closest('[aria-checked=true]'), 'the mark is still there')
+  await tap('提交并返回')
+  await at('main')
+  expect(requests('saveOtherItem').filter(({ body }) => 'refId' in (body as object)).length).toBe(1)
+  expect((bodies('saveList')[0] as object[]).length).toBe(1)
+})
+
+test('who signs in before the contents have arrived signs in for them all the same', async () => {
+  let arrive = () => {}
+  const arrived = new Promise<void>(resolve => (arrive = resolve))
+  const data = [{ id: '7', checkItem: 'a' }, { id: '8', checkItem: 'b' }]
+  reply('getItemByPosition', () => arrived.then(() => Response.json({ code: 200, success: true, data })))
+  const noList = { floorId: '0', floorName: 'B3', type: '0', locationList: null }
+  const floor = {
+    ...noList, floorId: '1', floorName: 'F1', locationList: [{ id: '1', name: 'F1/大厅', floorName: 'F1' }],
+  }
+  reply('getSpaceTypeListV3', { code: 200, success: true, data: [noList, floor] })
+  await openCheck(monthly(), undefined, undefined, '')
+  await tap('选择位置')
+  arrive()
+  await at('select-position')
+  expect(storage.get('$checkContentIds')).toBe('7,8')
+  await tap('大厅')
+  await see('F1/大厅')
 })
 
 test('the last mark of a plan brings the notice that the phone is done', async () => {

@@ -38,10 +38,9 @@ export function storePlace(planId: string, typeCode: string, given: Partial<Chec
 }
 
 /** What a code says of its position. */
-const placeOf = ({ id, name, type, merchantId, merchantName, infos }: LocationDetail) => placeFrom({
-  id, name: infos.fullcodePath.slice(infos.fullcodePath.indexOf('/') + 1), floorCheckType: type,
-  isNotGeneralCheck: type,
-  merchantId, merchantName: merchantName || name,
+const placeOf = ({ id, name, type, merchantId, merchantName }: LocationDetail, path: string) => placeFrom({
+  id, name: path.slice(path.indexOf('/') + 1), floorCheckType: type,
+  isNotGeneralCheck: type, merchantId, merchantName: merchantName || name,
 })
 
 export const warn = (text: string) => void showMessage({ type: 'warning', lines: [text] })
@@ -58,6 +57,7 @@ export async function scanPlace(projectId: string, projectName: string): Promise
   if (!code) return
   const [found] = (await busyWhile(() => securityCheckApi.getLocationDetail(code), '解析中...').catch(explain)) ?? []
   if (!found) return
-  if (found.infos.projectId !== `PG_${projectId}`) return warn(`该商户不属于${projectName}！`)
-  return { place: placeOf(found), typeCode: found.spaceType, positionType: found.spaceTypeName }
+  const { infos } = found
+  if (infos?.projectId !== `PG_${projectId}`) return warn(`该商户不属于${projectName}！`)
+  return { place: placeOf(found, infos.fullcodePath), typeCode: found.spaceType, positionType: found.spaceTypeName }
 }

@@ -62,6 +62,8 @@ test('the server is asked once which types have positions; what has none is grey
   await goBack()
   await see('检查项数 0/0')
   expect(requests('getSpaceTypeListV3').length).toBe(7)
+  await tap('疏散条件')
+  await see('位置 3/8')
   await tap('重新检测点位')
   await until(() => requests('getSpaceTypeListV3').length === 8, 'only the type without positions is asked for again')
 })

@@ -27,8 +27,11 @@ export function useContents(planId: string, positionType: string, place: Ref<Che
   const chosen = ref({ id: '', text: '' })
   /** The content in which a classification was chosen last. */
   let last = ''
+  /** The user has marked something himself. */
+  const isTouched = ref(false)
 
   function clear() {
+    isTouched.value = false
     marks.value.clear()
     chosen.value = { id: '', text: '' }
     last = ''
@@ -49,18 +52,29 @@ export function useContents(planId: string, positionType: string, place: Ref<Che
     items, item, contents, marks, chosen, clear,
     /** At another position, or after a submission: what was marked was meant for the former. */
     reload: () => void round.value++,
-    toggle: (content: CheckContent) => (marks.value.has(content.id) ? unmark(content.id) : mark(content)),
+    toggle(content: CheckContent) {
+      isTouched.value = true
+      if (marks.value.has(content.id)) unmark(content.id)
+      else mark(content)
+    },
     /** One danger at a time: a classification in another content takes the place of the former, with its mark. */
     classify(content: CheckContent, text: string) {
       const { id } = content
       if (!place.value.name) return
       if (chosen.value.id === id && chosen.value.text === text) return void (chosen.value = { id: '', text: '' })
+      isTouched.value = true
       if (last && last !== id) unmark(last)
       mark(content)
       chosen.value = { id, text }
       last = id
     },
-    ids: computed(() => contents.value.map(({ id }) => id).join()),
+    /** What he has marked would be lost. */
+    isUnsent: computed(() => isTouched.value && marks.value.size > 0),
+    /** Of all that are listed, once they have arrived. */
+    async ids() {
+      await contents.ended()
+      return contents.value.map(({ id }) => id).join()
+    },
   })
 }
 export type Contents = ReturnType<typeof useContents>

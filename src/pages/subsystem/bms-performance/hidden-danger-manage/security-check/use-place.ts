@@ -25,7 +25,9 @@ export function signIn(
   const { userId: user = '', fullName: userName = '' } = readUser()
   const send = () => securityCheckApi.inspectorsSignSave({ ...way, user, userName, checkPlan, checkContent })
   return submit(way.signWay === 'bluetooth' ? '签到中...' : '...', send, {
-    done: '签到成功', failed: '签到失败：', then: reply => then?.(reply?.id ?? ''),
+    // Without an id the photo could not follow.
+    ok: reply => way.signWay !== 'photo' || Boolean(reply?.id), done: '签到成功', failed: '签到失败：',
+    then: reply => then?.(reply?.id ?? ''),
   })
 }
 
@@ -38,7 +40,7 @@ export async function showCheckedPlaces(planId: string, positionType: string, ch
 }
 
 /** The current position, and all roads to another. `item` is the check item that the page shows. */
-export function usePlace(scope: () => CheckScope, item: () => string, contentIds: () => string) {
+export function usePlace(scope: () => CheckScope, item: () => string, contentIds: () => Promise<string>) {
   const place = ref(readPlace(scope().planId, scope().positionTypeCode))
   const stored = () => readPlace(scope().planId, scope().positionTypeCode)
   watch(() => scope().positionTypeCode, () => (place.value = scope().hasPoint ? stored() : placeFrom()))
@@ -55,7 +57,7 @@ export function usePlace(scope: () => CheckScope, item: () => string, contentIds
   }
   const ask = async (page: string, query: Record<string, string> = {}) => {
     const { planId, projectId, positionTypeCode } = scope()
-    storage.set('$checkContentIds', contentIds())
+    storage.set('$checkContentIds', await busyWhile(contentIds))
     return take(await askPage<Partial<CheckPlace>>(
       `${securityChecks}/${page}`, { planId, projectId, positionTypeCode, ...query }, { ok: 'update-locationName' },
     ))
@@ -78,7 +80,7 @@ export function usePlace(scope: () => CheckScope, item: () => string, contentIds
         return false
       }
       take(storePlace(planId, found.typeCode, found.place))
-      await signIn({ signWay: 'scan' }, planId, contentIds())
+      await signIn({ signWay: 'scan' }, planId, await contentIds())
       return true
     },
     /** Of the position, only its name says that there is one. */
@@ -88,7 +90,7 @@ export function usePlace(scope: () => CheckScope, item: () => string, contentIds
       const { planId, projectId, positionType } = scope()
       const { name } = place.value
       return [
-        ...(name ? [{ text: `历史隐患(${earlier.value})`, go: () => openPage(`${securityChecks}/history-position`, {
+        ...(name ? [{ text: `历史隐患${earlier.isReady ? `(${earlier.value})` : ''}`, go: () => openPage(`${securityChecks}/history-position`, {
           planId: projectId, location: name,
         }) }] : []),
         ...(positionType ? [
