@@ -45,7 +45,7 @@ test('a list of dangers is signed, then approved; its report and its punishments
   await tap('批准')
   await see('请完成电签并提交后再审批！')
   reply('saveSignPic', () => undefined)
-  await signByHand()
+  await tap('重新提交电签')
   await see('电签提交成功！')
   const { params } = body('saveSignPic') as { params: Record<string, string> }
   expect(params).toEqual({
