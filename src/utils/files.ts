@@ -72,9 +72,9 @@ export const isNoPicture = ({ fileName = '' }: MediaItem) =>
 
 /** Stored files as an upload field or a viewer shows them; `isFilm` tells the videos. */
 export const toPreviewFileList = (text: unknown, isFilm: (file: MediaItem) => boolean = isVideo): MediaItem[] =>
-  parseFileRefs(text).map(file => ({
-    ...file, name: file.fileName, extname: extensionOf(file.fileName), fileType: isFilm(file) ? 'video' : 'image',
-    url: fileUrl(file.fileId),
+  parseFileRefs(text).map((file: FileRef & MediaItem) => ({
+    ...file, name: file.fileName, extname: file.extname || extensionOf(file.fileName),
+    fileType: isFilm(file) ? 'video' : 'image', url: fileUrl(file.fileId),
   }))
 
 /** Each unit begins at a tenth of itself: "0.49KB". */

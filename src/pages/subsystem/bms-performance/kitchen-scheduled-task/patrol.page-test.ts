@@ -102,6 +102,9 @@ test('a task from its claim to the end: each way to sign in, an alarm, a problem
   await tap('保存')
   await see('请选择责任部门！')
   await fillInReport()
+  history.back()
+  await see('填写的内容尚未保存，确定离开吗？')
+  await tap('留下')
   for (const words of ['通道内', '堆放纸箱']) {
     simulated.words = words
     await tap('语音录入')
@@ -134,6 +137,7 @@ test('a task from its claim to the end: each way to sign in, an alarm, a problem
   await tap('完成检查')
   await at('todo-list/todo-list')
   expect(bodies('completePointCheck')).toEqual([{ ...key(0), deviceId: '' }])
+  expect(task.points[0]!.items[3]!.extendJson).toContain('1.2')
 
   // By photo, and by the beacon.
   passAll(task, 1)
@@ -167,6 +171,9 @@ test('a task from its claim to the end: each way to sign in, an alarm, a problem
   await at('index/index')
   await tap('已办')
   await see(task.taskName)
+  await goBack()
+  await at('todo-list/todo-list')
+  await seeNot('完成提交')
 }, 60_000)
 
 const ownTask = (more: Partial<PatrolTask> = {}) => Object.assign(patrolTasks.find(({ executor, points }) =>
@@ -205,6 +212,38 @@ test('an abnormal result without its report gives way to the former one before t
   await tap('完成检查')
   await see('探测器外观完好、指示灯正常】管控项未完成检查！')
   expect(way!.patrolResult).toBe('1')
+}, 30_000)
+
+test('results tapped faster than the network answers are saved, and an alarm found right is not undone', async () => {
+  await openApp(home, { as: 'worker' })
+  const task = ownTask()
+  const { items } = task.points[0]!
+  const [address, ...others] = items
+  Object.assign(address!, { patrolResult: '' })
+  const start = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  task.points[0]!.test = { start, end: `${start.slice(0, 10)} 23:59:59`, isEnded: false, alarms: [start] }
+  await openPoint(task, 0)
+  await see(`${address!.controlName}正常`)
+  let answer = () => {}
+  const network = new Promise<void>(resolve => (answer = resolve))
+  reply('patrolControlItem', async () => void (await network))
+  for (const { controlName } of others) find(`${controlName}正常`)!.click()
+  answer()
+  await until(() => others.every(({ patrolResult }) => patrolResult === '1'), 'all are saved')
+
+  // Its former result could not be written back before.
+  await tap(`${address!.controlName}异常`)
+  await at('todo-abnormal-edit/todo-abnormal-edit')
+  breakNetwork('patrolControlItem')
+  await goBack()
+  await until(() => bodies('patrolControlItem').length === others.length + 3, 'it has been tried twice')
+  reply('patrolControlItem', () => undefined)
+  await tap('正确')
+  await see('报警正确')
+  await tap(address!.controlName)
+  await see('已报警')
+  await until(() => find('已核对'), 'it is shown')
+  expect(address!.patrolResult).toBe('1')
 }, 30_000)
 
 test('where a ledger places the alarms, each that does not belong here is refused', async () => {
@@ -289,6 +328,14 @@ test('headquarters find a finished task in its plaza, and what waits to be claim
   expect(bodies('appTaskStatics')[0]).toEqual({ ...range, piazza: '' })
   expect(bodies('appTaskSelect')).toEqual([{ ...range, piazza: worker.unitId, type: 'today' }])
   expect(bodies('appTaskCount')).toEqual([{ ...range, piazza: worker.unitId, type: '' }])
+  const pulled = [...document.querySelectorAll('.van-pull-refresh__track')].at(-1)!
+  for (const [type, clientY] of Object.entries({ touchstart: 0, touchmove: 400, touchend: 400 })) {
+    const touch = new Touch({ identifier: 1, target: pulled, clientY })
+    pulled.dispatchEvent(new TouchEvent(type, {
+      touches: [touch], changedTouches: [touch], bubbles: true, cancelable: true,
+    }))
+  }
+  await until(() => bodies('appTaskCount').length === 2, 'the filters are counted again')
   await tap('已完成')
   await tap('100%')
   await at('todo-list/todo-list')

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { pageStack } from '@/runtime'
-import { openApp, requests, see, tap, until } from '../../../../../tests/app'
+import { openApp, requests, see, tap, type, until } from '../../../../../tests/app'
 
 const list = 'pages/subsystem/bms-performance/safety-plan/list/index'
 const sent = (request: string) => requests(request).map(({ body }) => body)
@@ -74,4 +74,15 @@ test('who has only his own unit sees its plans at once', async () => {
   await at('1')
   await see('到期')
   expect(lastParams()).toMatchObject({ type: 'manage', fillDept: '' })
+
+  // What was typed just before is still wanted.
+  await type('请输入计划名称', '没有的计划')
+  await tap('筛选')
+  await tap('时间范围')
+  await tap('确定')
+  await tap('确定')
+  await see('没有符合条件的数据')
+  expect(lastParams()).toMatchObject({ taskName: '没有的计划', endTime: dayjs().format('YYYY-MM-DD') })
+  await tap('清除筛选')
+  await see('到期')
 })

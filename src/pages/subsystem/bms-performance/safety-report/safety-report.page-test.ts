@@ -80,6 +80,7 @@ test('an anonymous report arrives in the end, tells nobody who sent it, and is f
   await tap('夜间动火无人监护')
   await see('安全举报详情')
   await see('三层东区')
-  expect(document.querySelectorAll('img[alt="一.jpg"]')).toHaveLength(1)
+  expect([...document.querySelectorAll<HTMLImageElement>('img[alt="一.jpg"]')].map(({ src }) => src))
+    .toEqual([expect.stringMatching(/\/previewImg\?fileId=\d+$/)])
   expect(find('姓名')).toBeUndefined()
 }, 40_000)

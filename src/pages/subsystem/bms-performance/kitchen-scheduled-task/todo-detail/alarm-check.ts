@@ -17,7 +17,7 @@ interface AlarmCheck {
   /** The form for the problem behind a wrong alarm, or one that did not come. */
   report: (item: { id: string; controlItemName: string; describe: string }) => unknown
   /** A right alarm has made its item normal. */
-  passed: () => Promise<unknown>
+  passed: (id: string) => Promise<unknown>
 }
 
 /** Finding the alarms of a test right, wrong or missing. */
@@ -55,7 +55,7 @@ export function useAlarmCheck({ point, devices, isRelated, report, passed }: Ala
         devId: device.id, devPoint: pointCode, ...point, checkStatus: isRight ? '1' : '0',
       })
       if (isRight) await checkTaskApi.patrolControlItem({ id, patrolResult: '1' })
-    }, { then: () => (isRight ? passed() : report({ id, controlItemName, describe: `${pointCode} ${pointDesc}地址码错误` })) })
+    }, { then: () => (isRight ? passed(id) : report({ id, controlItemName, describe: `${pointCode} ${pointDesc}地址码错误` })) })
   }
 
   async function reportMissing() {

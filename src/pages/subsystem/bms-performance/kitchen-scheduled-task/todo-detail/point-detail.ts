@@ -1,7 +1,8 @@
+import { type InjectionKey, provide, reactive } from 'vue'
 import { checkTaskApi, type ControlEvent, type ControlItem } from '@/api/service/check-task'
 import { submit } from '@/hooks/submit'
 import { useLoad } from '@/hooks/useLoad'
-import { onAppEvent } from '@/runtime'
+import { busyWhile, onAppEvent } from '@/runtime'
 
 export interface PointKey {
   taskId: string
@@ -36,6 +37,10 @@ export function firstOpen(events: CheckedEvent[]): string | undefined {
     if (open) return `【${controlItem}-${deviceName}】部位下的【${open.controlName}】管控项未完成检查！`
   }
 }
+
+type Save = () => Promise<boolean>
+/** Fields with values of their own leave here how to save what is typed in them; it answers whether that succeeded. */
+export const typedValues: InjectionKey<Set<Save>> = Symbol('typed values')
 
 /** What is to be checked at a point, with its results. */
 export function usePointDetail(point: PointKey) {
@@ -72,22 +77,47 @@ export function usePointDetail(point: PointKey) {
   }, [], { lazy: true })
 
   function giveBack(id: string, patrolResult?: string) {
-    owed.set(id, patrolResult)
+    // A report that was not about the result says nothing of a former one.
+    if (patrolResult !== undefined || !owed.has(id)) owed.set(id, patrolResult)
     return detail.reload()
   }
   onAppEvent<{ id: string; patrolResult?: string }>('restorePatrolResult', ({ id, patrolResult }) =>
     void giveBack(id, patrolResult))
 
-  /** `report` opens the form for the problem behind an abnormal result, and answers whether it did. */
-  const judge = (item: CheckedItem, patrolResult: '0' | '1', report: () => Promise<boolean>) =>
+  const save = (item: CheckedItem, patrolResult: '0' | '1', report: () => Promise<boolean>) =>
     submit('', () => checkTaskApi.patrolControlItem({ id: item.id, patrolResult }), { async then() {
-      owed.delete(item.id)
+      judged(item.id)
       item.patrolResult = patrolResult
       if (patrolResult === '1') item.patrolResultLast = '1'
       else if (!(await report())) return giveBack(item.id, item.patrolResultLast)
-      // What is on its way may be older than this result.
-      if (detail.isLoading) void detail.reload()
+      // What was loaded meanwhile, or is on its way, may be older than this result.
+      if (detail.isLoading || !isShown(item)) void detail.reload()
     } })
+  const isShown = (item: CheckedItem) =>
+    detail.value.some(({ deviceList }) => deviceList.some(({ controlList }) => controlList.includes(item)))
+  /** It has a result of its own again: the former one is owed no more. */
+  const judged = (id: string) => void owed.delete(id)
 
-  return { detail, judge }
+  /** Results on their way: who taps faster than the network answers has them saved one after the other. */
+  const asked = reactive(new Map<string, '0' | '1'>())
+  let saving: Promise<unknown> = Promise.resolve()
+  /** `report` opens the form for the problem behind an abnormal result, and answers whether it did. */
+  function judge(item: CheckedItem, patrolResult: '0' | '1', report: () => Promise<boolean>) {
+    asked.set(item.id, patrolResult)
+    saving = saving.then(() => save(item, patrolResult, report)).finally(() => {
+      if (asked.get(item.id) === patrolResult) asked.delete(item.id)
+    })
+    // Nothing else may be done between an abnormal result and its report.
+    if (patrolResult === '0') void busyWhile(() => saving)
+  }
+
+  const values = new Set<Save>()
+  provide(typedValues, values)
+  /** All that the user has entered is saved; false when something could not be. */
+  async function entered() {
+    await saving
+    return (await Promise.all([...values].map(save => save()))).every(Boolean)
+  }
+
+  return { detail, judge, judged, asked, entered }
 }

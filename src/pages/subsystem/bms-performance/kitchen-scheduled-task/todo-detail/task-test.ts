@@ -39,8 +39,8 @@ export function useTaskTest(point: PointKey, reload: () => Promise<unknown>) {
   /** Learns from the point's events whether a test runs, and ends one whose time is over. */
   function follow(events: CheckedEvent[]) {
     if (events.some(({ isTestEnd }) => isTestEnd === '0')) period.isRunning = true
-    const { warnStartTime = '', warnEndTime = '' } = events.at(-1) ?? {}
-    Object.assign(period, { start: warnStartTime, end: warnEndTime })
+    const { warnStartTime, warnEndTime } = events.at(-1) ?? {}
+    Object.assign(period, { start: warnStartTime ?? '', end: warnEndTime ?? '' })
     if (period.isRunning && period.end && toDate(period.end).isBefore(toDate())) {
       period.isRunning = false
       checkTaskApi.endTaskTest(point).catch(() => {}) // the next load tries again
