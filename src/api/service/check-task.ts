@@ -101,7 +101,7 @@ export interface SpaceRecord {
   btMinor?: number | string
 }
 
-interface PointKey {
+export interface PointKey {
   taskId: string
   pointId: string
 }

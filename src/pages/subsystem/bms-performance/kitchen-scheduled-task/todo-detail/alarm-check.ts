@@ -1,8 +1,9 @@
-import { checkTaskApi, type ControlItem, type PointDevice, type TestAlarm } from '@/api/service/check-task'
+import {
+  checkTaskApi, type ControlItem, type PointDevice, type PointKey, type TestAlarm,
+} from '@/api/service/check-task'
 import { explain, submit } from '@/hooks/submit'
 import { busyWhile, openSheet, showMessage } from '@/runtime'
 import ItemSheet from './item-sheet.vue'
-import type { PointKey } from './point-detail'
 
 interface Choice {
   item: ControlItem

@@ -1,13 +1,9 @@
 import { type InjectionKey, provide, reactive } from 'vue'
-import { checkTaskApi, type ControlEvent, type ControlItem } from '@/api/service/check-task'
+import { checkTaskApi, type ControlEvent, type ControlItem, type PointKey } from '@/api/service/check-task'
 import { submit } from '@/hooks/submit'
 import { useLoad } from '@/hooks/useLoad'
-import { busyWhile, onAppEvent } from '@/runtime'
+import { busyWhile, confirm, onAppEvent, onPageBack, usePageClose } from '@/runtime'
 
-export interface PointKey {
-  taskId: string
-  pointId: string
-}
 export interface CheckedItem extends ControlItem {
   /** What holds again when an abnormal result is left without its report. */
   patrolResultLast: string
@@ -39,7 +35,7 @@ export function firstOpen(events: CheckedEvent[]): string | undefined {
 }
 
 type Save = () => Promise<boolean>
-/** Fields with values of their own leave here how to save what is typed in them; it answers whether that succeeded. */
+/** Fields whose values are typed and not saved yet: how to save them, which answers whether that succeeded. */
 export const typedValues: InjectionKey<Set<Save>> = Symbol('typed values')
 
 /** What is to be checked at a point, with its results. */
@@ -111,13 +107,19 @@ export function usePointDetail(point: PointKey) {
     if (patrolResult === '0') void busyWhile(() => saving)
   }
 
-  const values = new Set<Save>()
-  provide(typedValues, values)
+  const typed = new Set<Save>()
+  provide(typedValues, typed)
   /** All that the user has entered is saved; false when something could not be. */
   async function entered() {
     await saving
-    return (await Promise.all([...values].map(save => save()))).every(Boolean)
+    return (await Promise.all([...typed].map(save => save()))).every(Boolean)
   }
+  const close = usePageClose()
+  onPageBack(from => {
+    if (from === 'app' || !typed.size) return
+    void busyWhile(entered).then(async isSaved => (isSaved || await confirm('填写的数值尚未保存，仍然离开？')) && close())
+    return true
+  })
 
   return { detail, judge, judged, asked, entered }
 }

@@ -1,12 +1,12 @@
 import { computed, reactive, ref } from 'vue'
-import { checkTaskApi, type TestAlarm } from '@/api/service/check-task'
+import { checkTaskApi, type PointKey, type TestAlarm } from '@/api/service/check-task'
 import { pickOption } from '@/hooks/pick'
 import { submit } from '@/hooks/submit'
 import { useShownTimer } from '@/hooks/timers'
 import { storage, toast } from '@/runtime'
 import { dateFormats, toDate } from '@/utils/dates'
 import { parseJsonList } from '@/utils/json'
-import type { CheckedEvent, PointKey } from './point-detail'
+import type { CheckedEvent } from './point-detail'
 
 const hours = Array.from({ length: 8 }, (_, index) => ({ value: index + 1, text: `${index + 1}小时` }))
 const timeOf = (moment: ReturnType<typeof toDate>) => moment.format(dateFormats.second)
