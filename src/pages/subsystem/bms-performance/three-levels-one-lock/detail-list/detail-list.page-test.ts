@@ -55,8 +55,14 @@ test('signs in at a shop by photo, which is kept when it does not arrive, or by 
   await tap('确认')
   hold('')
   hold(codeOf('青禾童装'))
+  const accepted = Response.json({ code: 200, success: true })
+  reply('signInTask', () => new Promise<Response>(resolve => setTimeout(resolve, 300, accepted)))
+  const before = requests('signInTask').length
   await tap('二维码')
+  await until(() => requests('signInTask').length > before, 'the sign-in is on its way')
+  history.back() // too late: the check belongs above this page
   await until(() => route() === `${closingPages}/shop-detail/index`, 'its check is open')
+  expect(pageStack().at(-2)!.route).toBe(page)
   expect(last('signInTask')).toEqual({ type: '2', taskId: shopTask('青禾童装').taskId, code: codeOf('青禾童装'), fileUrl: '' })
 })
 
@@ -106,6 +112,10 @@ test('a notification opens its group, whose end leads to the open ones', async (
   await until(() => route() === `${closingPages}/index`, 'the home page is open')
   await see('一层、二层')
   expect([find('撤销') !== undefined, storage.get('PUSH_LZXT_QMTR')]).toEqual([true, ''])
+  // A shell may leave the record itself in place of its text.
+  storage.set('PUSH_LZXT_QMTR', { groupId })
+  await openPage(page, { isPush: 1 })
+  await see('小满烘焙')
 })
 
 test.each(['{broken', '5', ''])('opened with %j it says that the group is missing and closes', async params => {

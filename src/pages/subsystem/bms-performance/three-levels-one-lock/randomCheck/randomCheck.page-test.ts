@@ -67,9 +67,8 @@ test('shops are added by photo and by code, checked, and the whole is submitted'
   await until(() => route() !== page, 'the page has closed')
 })
 
-test('suggestions come by light and floor; an empty answer to a code opens no check', async () => {
+test('suggestions come by light and floor; an answer to a code that names no task opens no check', async () => {
   const last = () => requests('queryRecentTask').at(-1)!.body
-  await until(() => requests('queryRandomTaskListByGroup').length, 'the group has loaded')
   await tap('添加抽查任务')
   await see('一间书店')
   await tap('筛选')
@@ -82,11 +81,17 @@ test('suggestions come by light and floor; an empty answer to a code opens no ch
   expect(last()).toEqual({
     piazza: group.plazaId, pageNumber: 1, pageSize: 15, lightStatus: '', floorName: 'F2', merchantName: '',
   })
-  reply('randomSignInTask', { code: 200, success: true, data: '' })
-  await tap('青禾童装')
-  simulated.code = { text: 'x', format: 'qr_code' }
-  const loads = requests('queryRandomTaskListByGroup').length
-  await tap('扫描二维码添加任务')
-  await until(() => requests('queryRandomTaskListByGroup').length >= loads + 2, 'the group has loaded anew')
-  expect(route()).toBe(page)
+  for (const msg of ['', '该商户暂不参与抽查']) {
+    reply('randomSignInTask', { code: 200, success: true, data: msg && { msg } })
+    await tap('青禾童装')
+    simulated.code = { text: 'x', format: 'qr_code' }
+    const loads = requests('queryRandomTaskListByGroup').length
+    await tap('扫描二维码添加任务')
+    if (msg) {
+      await see(msg)
+      await tap('确认')
+    }
+    await until(() => requests('queryRandomTaskListByGroup').length >= loads + 2, 'the group has loaded anew')
+    expect(route()).toBe(page)
+  }
 })
