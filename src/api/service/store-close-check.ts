@@ -70,7 +70,7 @@ export interface TaskOverview {
   finishCountPortal: number
   allCountPortal: number
   groupNameMap: Record<string, string>
-  list: OverviewGroup[]
+  list: OverviewGroup[] | null
 }
 
 export interface GroupCounts {
@@ -124,7 +124,7 @@ export interface MerchantCheck extends Closing {
   /** Ids joined by commas. */
   storeManagerUserId: string
   closeStorePersonUserId: string
-  detailList: ControlItem[]
+  detailList: ControlItem[] | null
 }
 
 /** An item of a finished check. */
@@ -143,7 +143,7 @@ export interface FinishedItem {
 export interface FinishedCheck extends Closing {
   storeManagerId: string
   closeStorePersonId: string
-  taskOptionList: FinishedItem[]
+  taskOptionList: FinishedItem[] | null
 }
 
 /** What a check has found at an item, as it was sent. */

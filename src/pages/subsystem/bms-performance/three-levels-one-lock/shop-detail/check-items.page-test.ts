@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { ControlItem, MerchantCheck } from '@/api/service/store-close-check'
 import { photosOf } from '../util/photos'
 import { inOrder, shownStatus, statusOf } from '../util/status'
-import { applyResults, buildItems, drawItems, restore } from './check-items'
+import { applyResults, buildItems, drawItems, type Mode, restore } from './check-items'
 
 const itemOf = (code: string, more: Partial<ControlItem> = {}) => ({
   controlItemId: code, code, controlItemsName: code, photo: '1', photo_merchant: '2', isExists: '1', isException: '',
@@ -50,19 +50,21 @@ test('the light decides who photographs what, at random two of many', () => {
 
 test('earlier photos, those taken since and a reported point stand side by side, each once', () => {
   const risk = JSON.stringify([{ fileId: '7', fileName: 'risk.jpg' }])
-  const load = () => {
+  const load = (mode: Mode = 'edit') => {
     const items = buildItems(taskOf([itemOf('a'), itemOf('b', { riskExceptionReason: '未断电', riskFile: risk })]), [])
     applyResults(items, [
       { code: 'a', isExists: '1', isException: '1', exceptionReason: '旧', fileUrl: 'http://1&&http://2', file: '' },
       {
-        code: 'b', isExists: '1', isException: '0', exceptionReason: '', fileUrl: 'http://x?fileId=7&&http://3',
+        code: 'b', isExists: '1', isException: '0', exceptionReason: '', fileUrl: 'http://x?fileId=7&&http://3?fileId=77',
         file: '',
       },
-    ], 'edit')
+    ], mode)
     return items
   }
   const before = load()
-  expect(names(before[1]!.file)).toEqual(['http://3'])
+  expect(names(before[1]!.file)).toEqual(['http://3?fileId=77'])
+  // A finished check shows them all in one place.
+  expect(names(load('detail')[1]!.file)).toEqual(['http://x?fileId=7', 'http://3?fileId=77'])
   before[0]!.file = [before[0]!.file[1]!, { path: '/files/new.jpg' }]
   before[0]!.exceptionReason = '新'
   before[1]!.exceptionReason = '打了一半的字'

@@ -57,7 +57,7 @@ const needsPhoto = (item: Asked, task: MerchantCheck) =>
 
 /** The codes of the items to be photographed: three in ten of those that may be, two at the most. */
 export function drawItems(task: MerchantCheck): string[] {
-  const codes = task.detailList.filter(item => needsPhoto(item, task)).map(({ code }) => code)
+  const codes = (task.detailList ?? []).filter(item => needsPhoto(item, task)).map(({ code }) => code)
   const count = Math.min(2, Math.ceil(codes.length * 0.3))
   return Array.from({ length: count }, () => codes.splice(Math.floor(Math.random() * codes.length), 1)[0]!)
 }
@@ -76,7 +76,7 @@ export function buildItems(task: MerchantCheck, drawn: string[]): CheckItem[] {
   const review = isReview(task)
   const isDrawing = isRandom(task) && review
   const awaitsMerchant = review && !hasSubmitted(task)
-  return task.detailList.map(item => {
+  return (task.detailList ?? []).map(item => {
     const risk = item.riskExceptionReason
     const fileList = photosOf(item.fileUrl, item.file)
     const isCamera = mode !== 'detail' && (isDrawing ? drawn.includes(item.code) : needsPhoto(item, task))
@@ -103,9 +103,9 @@ export function applyResults(items: CheckItem[], results: EarlierResult[] | null
     if (result.isExists === '0') tickMissing(item, true)
     else if (item.isExistsCheck) tickMissing(item, false)
     if (result.isException) item.isException = item.riskExceptionReason ? '1' : result.isException
-    // Those of the abnormal point were sent along, and stand beside them.
-    const photos = photosOf(result.fileUrl, result.file)
-      .filter(({ url = '' }) => !item.riskFile.some(({ fileId }) => url.includes(`fileId=${fileId}`)))
+    // Those of the abnormal point were sent along; while the check is under way they stand beside these.
+    const photos = photosOf(result.fileUrl, result.file).filter(({ url = '' }) =>
+      mode === 'detail' || !item.riskFile.some(({ fileId }) => url.split(/[?&]/).includes(`fileId=${fileId}`)))
     item.file = photos
     item.earlier = [...photos]
     if (mode === 'detail') item.isCamera = Boolean(result.fileUrl)

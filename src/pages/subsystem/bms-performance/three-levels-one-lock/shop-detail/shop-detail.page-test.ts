@@ -40,8 +40,11 @@ test('an abnormal point is reported, and its item comes back unfolded with the r
   await see('低压配电箱 请选择正常或异常')
 
   await tap('用电设备')
+  reply('getOrgManageByUser', { code: 200, success: true, data: [] })
   await tap('异常')
-  await see('异常点位填报')
+  await see('获取用户所属机构失败')
+  reply('getOrgManageByUser', () => undefined)
+  await tap('重新加载')
   await tap('保存')
   await see('请选择责任部门')
   await tap('责任部门:')
@@ -73,17 +76,15 @@ test('an abnormal point is reported, and its item comes back unfolded with the r
 
 test('a shop is checked, and its photos go along with those of an abnormal point', async () => {
   const { merchantId, risks } = shopTask('青禾童装')
-  risks[`${merchantId}3`] = { reason: '收银台插排未断电', files: JSON.stringify([{ fileId: '77', fileName: 'risk.jpg' }]) }
+  risks[`${merchantId}0`] = { reason: '照明回路未断开', files: JSON.stringify([{ fileId: '77', fileName: 'risk.jpg' }]) }
   await open('青禾童装')
-  await judge('低压配电箱', '正常', 2)
+  await judge('低压配电箱', '', 1)
   await tap('提交任务')
   await isClosed()
   expect(sent()).toMatchObject({ audit: 'AGREE', taskId: shopTask('青禾童装').taskId })
   expect(sent().firstPhotoTime).toMatch(/^\d{4}-\d\d-\d\d \d\d:/)
-  expect(resultOf('低压配电箱').fileUrl.split('&&')).toHaveLength(2)
-  expect(resultOf('低压配电箱').fileUrl).toContain('x-image-process=')
-  expect(resultOf('用电设备')).toMatchObject({ isException: '1', exceptionReason: '收银台插排未断电', isExists: '1' })
-  expect(resultOf('用电设备').fileUrl).toContain('fileId=77')
+  expect(resultOf('低压配电箱')).toMatchObject({ isException: '1', exceptionReason: '照明回路未断开', isExists: '1' })
+  expect(resultOf('低压配电箱').fileUrl).toMatch(/^[^&]+fileId=77&.*&&[^&]+x-image-process=[^&]+$/)
   expect(JSON.parse((requests('errorRecord')[0]!.body as { message: string }).message)).toEqual(sent())
   expect([storage.get('threeLevelsOneLockDetail'), storage.get('first_photo_time')]).toEqual([[], ''])
 })
@@ -132,7 +133,11 @@ test('a merchant\'s own check is returned, comes back better and is approved', a
 })
 
 test('where the merchant does nothing, a report lets the checker do the check himself', async () => {
+  reply('checkMerchantTask', new Response('', { status: 500 }))
   await open('一间书店')
+  await see('重新加载')
+  reply('checkMerchantTask', () => undefined)
+  await tap('重新加载')
   await see('注意：商户还未提交闭店任务')
   await tap('知道了')
   await tap('异常情况')
@@ -161,12 +166,14 @@ test('random photos stay the same after a restart; a returned check keeps its ph
 
   await open('云栖茶饮')
   await judge('用电设备', '', 1)
+  await judge('可燃物', '无此设备')
   await relaunch('pages/main-platform/tabBar/main')
   await open('云栖茶饮')
   await tap('提交任务')
   await isClosed()
   const links = resultOf('用电设备').fileUrl.split('&&')
   expect(links.map(link => link.includes('/obs/'))).toEqual([false, false, true])
+  expect(resultOf('可燃物')).toMatchObject({ isExists: '0', isException: '0' })
 })
 
 test('a shop that still has power: the devices are asked again, and the same action follows by itself', async () => {
@@ -186,7 +193,7 @@ test('who leaves before the devices have answered submits nothing', async () => 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
   try {
     reply('checkMerchantTask', { code: 200, success: true, data: {
-      merchantId: '1', merchantName: '小店', merchantLightStatus: '3', taskStatus: '3', isApproval: '0', detailList: [],
+      merchantId: '1', merchantName: '小店', merchantLightStatus: '3', taskStatus: '3', isApproval: '0', detailList: null,
     } })
     reply('checkCloseStore', { code: 200, success: true, data: { closeStoreBStatus: 1, closeStoreBDesc: '空调' } })
     await open('老街火锅')

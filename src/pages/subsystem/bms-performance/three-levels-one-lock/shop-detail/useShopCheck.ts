@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { type MerchantCheck, storeCloseCheckApi } from '@/api/service/store-close-check'
 import { Refusal } from '@/hooks/submit'
 import { useLoad } from '@/hooks/useLoad'
@@ -25,7 +25,7 @@ export function useShopCheck(taskId: string) {
     const results = mode ? await storeCloseCheckApi.queryTaskApprovalHistory({ taskId }) : []
     const saved = progressOf(taskId)
     drawn = isRandom(task) ? saved.uploadArr : []
-    if (isRandom(task) && !drawn.length) {
+    if (isRandom(task) && !drawn.length && mode !== 'detail') {
       drawn = drawItems(task)
       // Who opens the task again is asked for the same photos.
       saveProgress({ ...saved, uploadArr: drawn })
@@ -43,7 +43,7 @@ export function useShopCheck(taskId: string) {
   const review = computed(() => Boolean(task.value && isReview(task.value)))
   const isJudged = computed(() => review.value && hasSubmitted(task.value!))
 
-  void loaded.ended().then(() => {
+  watch(() => loaded.isReady, () => {
     if (review.value && isOneOf(task.value!.taskStatus_merchant, '3', '4'))
       void confirm(notice, { confirmText: '知道了', cancelText: '' })
   })
