@@ -8,7 +8,8 @@ export const dateFormats: Record<DateUnit, string> = {
 }
 
 /** Services keep a day as its first or last second: people read the day. */
-export const shownTime = (text: string) => text.replace(/^(\d{4}[-/]\d\d?[-/]\d\d?)[ T](00:00:00|23:59:59)$/, '$1')
+export const shownTime = (text?: string | null) =>
+  (text ?? '').replace(/^(\d{4}[-/]\d\d?[-/]\d\d?)[ T](00:00:00|23:59:59)$/, '$1')
 
 /** What speaks against a range that may last so many years at most; nothing for a shorter one. */
 export const tooLong = (from: string, to: string, years?: number) =>
