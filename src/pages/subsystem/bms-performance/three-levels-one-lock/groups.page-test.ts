@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
-import { tasksOf } from '@demo/store-closing'
-import { pageStack, phone } from '@/runtime'
-import { openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+import { groups, tasksOf } from '@demo/store-closing'
+import { events, pageStack, phone } from '@/runtime'
+import { find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
 import { claim, closingPages } from '../../../../../tests/store-closing'
 
 const home = `${closingPages}/index`
@@ -32,6 +32,23 @@ test('groups are claimed together and given back; one that has not begun opens n
   await tap('撤销')
   await seeNot('本周随机')
   await until(() => badges().join() === '待领1,待办2,已办1', 'one can be claimed again')
+
+  // A group that moves up must not stand in a cell that was swiped open for another.
+  const cell = document.querySelector<HTMLElement>('.van-swipe-cell')!
+  const swipe = (kind: string, clientX: number) => cell.dispatchEvent(new TouchEvent(kind, {
+    bubbles: true, cancelable: true, touches: [new Touch({ identifier: 1, target: cell, clientX, clientY: 200 })],
+  }))
+  swipe('touchstart', 300)
+  swipe('touchmove', 200)
+  swipe('touchmove', 100)
+  swipe('touchend', 100)
+  const isOpen = () => [...document.querySelectorAll<HTMLElement>('.van-swipe-cell__wrapper')]
+    .some(({ style }) => /\(-\d/.test(style.transform))
+  await until(isOpen, 'the cell is open')
+  groups.find(({ name }) => cell.textContent.includes(name))!.owner = ''
+  events.emit('refreshPageDeal')
+  await until(() => document.querySelectorAll('.van-swipe-cell').length === 1, 'one is left')
+  expect(isOpen()).toBe(false)
 })
 
 test('a group is submitted when its last shop is done, and then reported on', async () => {
@@ -89,6 +106,7 @@ test('the overview comes and goes with the right to it', async () => {
       code: 200, success: true, data: { flag, typeCount1: 0, typeCount2: '0', typeCount3: 120 },
     })
   await openApp(home, { as: 'worker' })
+  reply('queryGroupTaskCountByStatus', { code: 500, success: false, message: '统计暂不可用' })
   const open = () => document.querySelector('.van-tab[aria-selected=true]')!.textContent
   for (const [flag, group] of [[true, '一层、二层'], [false, '本周随机']] as const) {
     purview(flag)
@@ -97,4 +115,6 @@ test('the overview comes and goes with the right to it', async () => {
     await (flag ? see('任务总览') : seeNot('任务总览'))
     expect(open()).toContain('待领')
   }
+  // It is asked for again soon: nobody need hear of it.
+  expect([requests('queryGroupTaskCountByStatus').length > 2, find('统计暂不可用')]).toEqual([true, undefined])
 })
