@@ -23,8 +23,13 @@ beforeEach(async () => {
 test('shops are added by photo and by code, checked, and the whole is submitted', async () => {
   await see('请点击右下角"+"号，签到后执行抽查任务。')
   tasks.push(newTask(group.groupId, merchantOf('一间书店')))
+  // A row may name another group and plaza: the page's own count.
+  const { id: merchantId, merchantName } = merchantOf('青禾童装')
+  const row = { id: '1', groupId: '2', piazza: '3', listCount: 4, merchantId, merchantName }
+  reply('queryRecentTask', { code: 200, success: true, data: { list: [row], total: 1, floorNameList: [] } })
   await tap('添加抽查任务')
   await tap('青禾童装')
+  reply('queryRecentTask', () => undefined)
   await tap('拍照手动添加任务')
   await tap('提交表单')
   await see('请拍摄签到照片')

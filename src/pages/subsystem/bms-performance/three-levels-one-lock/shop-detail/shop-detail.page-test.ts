@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { desk } from '@demo/soon'
 import type { CheckSubmission } from '@/api/service/store-close-check'
-import { openPage, pageStack, relaunch, storage } from '@/runtime'
+import { events, openPage, pageStack, relaunch, storage } from '@/runtime'
 import {
   find, holdFiles, openApp, photo, reply, requests, see, tap, type, until,
 } from '../../../../../../tests/app'
@@ -79,8 +79,11 @@ test('a shop is checked, and its photos go along with those of an abnormal point
   risks[`${merchantId}0`] = { reason: '照明回路未断开', files: JSON.stringify([{ fileId: '77', fileName: 'risk.jpg' }]) }
   await open('青禾童装')
   await judge('低压配电箱', '', 1)
+  const listReloads = vi.fn()
+  events.once('refreshDetailList', listReloads)
   await tap('提交任务')
   await isClosed()
+  expect(listReloads).toHaveBeenCalled()
   expect(sent()).toMatchObject({ audit: 'AGREE', taskId: shopTask('青禾童装').taskId })
   expect(sent().firstPhotoTime).toMatch(/^\d{4}-\d\d-\d\d \d\d:/)
   expect(resultOf('低压配电箱')).toMatchObject({ isException: '1', exceptionReason: '照明回路未断开', isExists: '1' })
@@ -123,6 +126,7 @@ test('a merchant\'s own check is returned, comes back better and is approved', a
   expect([sent().audit, sent().firstPhotoTime, resultOf('低压配电箱').fileUrl]).toEqual(['RETURN', '', ''])
 
   await open('青禾童装')
+  await see('退回任务') // what he had found is still there
   await judge('低压配电箱', '正常', 1)
   await tap('审核通过')
   await see('低压配电箱，按检查要求需拍摄不少于2张照片！')
