@@ -136,11 +136,8 @@ test('without the buildings no plans load; booking needs time that is left, and 
   await see('重新加载')
   expect(requests('getAppTestPlanPage')).toHaveLength(0)
   reply('appFistPageBuildingList', () => undefined)
-  const answer = (time: string, applicationStatus?: number) => reply('getAppTestPlanPage', {
-    code: 200, success: true, data: { data: [{
-      buildingId, buildingName: own, time,
-      appointmentApplyVoList: applicationStatus ? [{ id: '1', applicationStatus }] : null,
-    }] },
+  const answer = (time: string, appointmentApplyVoList?: object[]) => reply('getAppTestPlanPage', {
+    code: 200, success: true, data: { data: [{ buildingId, buildingName: own, time, appointmentApplyVoList }] },
   })
   answer('0:00:00')
   await tap('重新加载')
@@ -156,8 +153,9 @@ test('without the buildings no plans load; booking needs time that is left, and 
   await tap('去预约')
   await see('只可预约当月计划')
 
-  answer('0:30', 1)
+  answer('0:30', [{ id: '1' }, { id: '2', applicationStatus: 2, maintenanceStart: 1 }])
   await type('搜索', '云')
-  await tap('待审核') // nobody knows when it starts
+  await see('进入测试') // what has no start has begun
+  await tap('待审核')
   await see('该计划还未通过审核')
 })

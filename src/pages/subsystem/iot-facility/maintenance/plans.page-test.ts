@@ -122,6 +122,17 @@ test('a new state lands on its own test, wherever that stands by then; a refusal
   await see('待审核')
 })
 
+test('a test is booked for months that have begun, while something is left to test', async () => {
+  await openApp(`${area}/wb-test`, { as: '13900000000' })
+  expect(await pickMoment(monthsAgo(), `${monthsAgo(-1)}-01 00:00:00`)).toBe('shiftMonth')
+  await see(monthsAgo(-1))
+  await tap('去预约')
+  await see('只可预约当月及之前计划')
+  reply('checkApply', { code: 200, success: true, data: '0' })
+  await tap('去预约')
+  await see('暂无可预约计划')
+})
+
 test('the last photo of a check is taken; the check is complete, and the report says that it passed', async () => {
   await openApp(`${area}/wb-test`, { as: '13900000000' })
   await tap('检查计划')
