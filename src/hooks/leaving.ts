@@ -23,5 +23,5 @@ export function warnBeforeLeaving(loses: () => string | false | undefined) {
 export function useUnsaved(form: () => unknown) {
   let start: string | undefined
   watch(form, value => void (start ??= value ? JSON.stringify(value) : undefined), { immediate: true })
-  warnBeforeLeaving(() => start !== undefined && JSON.stringify(form()) !== start && '填写的内容尚未保存，确定离开吗？')
+  return warnBeforeLeaving(() => start !== undefined && JSON.stringify(form()) !== start && '填写的内容尚未保存，确定离开吗？')
 }

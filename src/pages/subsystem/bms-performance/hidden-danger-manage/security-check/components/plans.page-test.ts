@@ -1,7 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
+import { plazas } from '@demo/organisation'
 import { checkPlans, type CheckPlan } from '@demo/security-checks'
 import { openTasksOf } from '@demo/workflow'
-import { openPage, pageStack, storage } from '@/runtime'
+import { goBack, openPage, pageStack, storage } from '@/runtime'
 import {
   breakNetwork, find, openApp, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../../../tests/app'
@@ -97,6 +98,22 @@ test('a refused cancellation leaves the plan as it was', async () => {
   expect(plan).toEqual(before)
 }, 20_000)
 
+test('an application from a waiting plan starts with its planned dates, and is not left by mistake', async () => {
+  const plan = planNamed('周末客流高峰安全检查')
+  const { id: _, ...record } = { ...plan, executeTimeStart: '2020-01-01', executeTimeEnd: '2020-01-02' }
+  reply('getExecutePlan', { code: 200, success: true, data: record })
+  await openPage(route('check-plan-waiting-confirm'), { planId: plan.id })
+  await walk('申请变更', '检查物业', '商管集团', '华东大区', '上海城市公司', '选择星汇广场', '确定(1)', '返回')
+  await see('填写的内容尚未保存，确定离开吗？')
+  await tap('留下')
+  await applyTo('请输入申请变更说明')
+  const { id: plaza } = plazas().find(({ name }) => name === '星汇广场')!
+  expect(body('applyUpdateExecutePlan')).toMatchObject({
+    id: plan.id, checkedUnit: plaza, checkedUnitName: '星汇广场', plaza, plazaName: '星汇广场',
+    inspectedTimeSlotStart: plan.inspectedTimeSlotStart, inspectedTimeSlotEnd: plan.inspectedTimeSlotEnd,
+  })
+})
+
 test('a running plan gets other dates once the approver agrees', async () => {
   const plan = planNamed('设备机房远程检查')
   const day = plan.executeTimeStart!
@@ -128,6 +145,10 @@ test('an administrator goes down to the plans of a plaza, joins one, and is back
   await tap('全部检查')
   await see('进行中：')
   await walk('华东大区', '上海城市公司', '星汇广场')
+  await tap('检查中')
+  await at('check-list')
+  expect(storage.get('$ExecutePlan')).toMatchObject({ regionName: '华东大区', cityName: '上海城市公司' })
+  await goBack()
   await tap('参与检查')
   const plan = checkPlans.findLast(({ plazaName, executeCheckStatus }) =>
     plazaName === '星汇广场' && executeCheckStatus === 'zxz')!
@@ -179,4 +200,12 @@ test('people leave a plan and join it; a failed save keeps the list', async () =
   expect(body('updateExecutePlan')).toEqual({
     id: plan.id, participant: '1600000000000000003', participantName: '陈大勇',
   })
+})
+
+test('who takes part without a name still does after an unchanged save', async () => {
+  storage.set('$ExecutePlanInfo', { id: '1', participant: '7,8', participantName: null })
+  await openPage(route('components/ParticipantUserList'))
+  await tap('确认修改')
+  await until(() => requests('updateExecutePlan').length, 'it is sent')
+  expect(body('updateExecutePlan')).toEqual({ id: '1', participant: '7,8', participantName: '' })
 })
