@@ -106,7 +106,8 @@ export const securityCheckApi = {
         riskNo: string
         riskTail: string
         riskLevelName: string
-        children: { positionType: string; riskAddressCode: string; riskDescribe: string; rectifyUserName: string }[]
+        children:
+          { positionType: string; riskAddressCode: string; riskDescribe: string; rectifyUserName: string }[] | null
       }[]
     } | null,
     [query: ListQuery]

@@ -18,8 +18,9 @@ export const noPerson: PersonChoice = { person: '', personName: '', personNo: ''
 
 export const personField = (field: Omit<FieldOf<PersonChoice>, 'key' | 'kind'>) => ({
   key: 'person', textKey: 'personName', kind: 'ask', ...field,
-  async ask({ person, personName }: Model) {
-    const chosen = await choosePeople({ selected: person ? [{ id: String(person), title: String(personName) }] : [] })
+  async ask(model: Model) {
+    const { person: id, personName: title, personNo: userNo } = model as Model & PersonChoice
+    const chosen = await choosePeople({ selected: id ? [{ id, title, userNo }] : [] })
     const [item] = chosen?.items ?? []
     return chosen && { person: item?.id ?? '', personName: item?.title ?? '', personNo: item?.userNo ?? '' }
   },

@@ -105,6 +105,50 @@ test('an appeal changes the amount, and who is punished signs the outcome', asyn
   expect(openTasksOf({ account: 'worker' }).some(({ instId }) => instId === form.instId)).toBe(false)
 }, 40_000)
 
+test('an appeal names somebody else, whom its approver confirms', async () => {
+  const [form] = seeded()
+  const person = { changedPerson: '1600000000000000002', changedPersonName: '林晓岚', changedPersonNo: 'NV00002' }
+  const choose = async () => {
+    await type('搜索人员', '林晓岚')
+    await tap('林晓岚')
+  }
+  await open(form)
+  await tap('添加申诉内容')
+  await tap('申诉原因')
+  await tap('责任人认定有误')
+  await tap('处罚事项')
+  await tap(form.mergeList[0]!.punishEvent)
+  await tap('建议责任人')
+  await choose()
+  await type('请输入申诉理由', '当日由她值班')
+  await tap('确定')
+  await see('我的申诉')
+  history.back()
+  await see('填写的内容尚未保存，确定离开吗？')
+  await tap('留下')
+  await tap('提交申诉')
+  await closed()
+  expect(requests('setPunish/appeal')[0]!.body).toMatchObject([{
+    appealReason: '1', ...person,
+    adjustContent: '<view>建议修改责任人:林晓岚</view><view style="word-break: break-word">申诉理由：当日由她值班</view>',
+  }])
+
+  await signInAs('manager')
+  await open(form)
+  await tap('确认调整')
+  await tap('确认')
+  await see('请选择调整后责任人')
+  await tap('调整后责任人')
+  await choose()
+  await seeNot('请选择调整后责任人')
+  await tap('确认')
+  await see('责任人修改为：林晓岚')
+  expect(body('appealConfirm')).toEqual({
+    id: form.appealRecordList[0]!.id, punishFormId: form.id, mergeId: form.mergeList[0]!.id, ...person,
+    appealOpinion: '',
+  })
+}, 20_000)
+
 test('a refusal that was saved is not sent again when its completion failed', async () => {
   const form = seeded()[1]
   await signInAs('manager')

@@ -32,7 +32,7 @@ export const optionLabel = (
 ) => options?.[list].find(option => option.value === value)?.[field] ?? '检查'
 
 interface CheckBase {
-  inspectedTimeSlotStart: string
+  inspectedTimeSlotStart: string | null
   inspectedType: string
   checkTypeCluster: string
   inspectedWay: string
@@ -41,7 +41,7 @@ interface CheckBase {
 /** A check as its approvers read it: names in place of codes, and the process after its month and type. */
 export async function readCheck<Base extends CheckBase>(base: Base, ending = '') {
   const options = await loadCheckOptions(base.checkTypeCluster)
-  const [, month = ''] = base.inspectedTimeSlotStart.split('-')
+  const [, month = ''] = base.inspectedTimeSlotStart?.split('-') ?? []
   return {
     options,
     record: {
