@@ -40,6 +40,26 @@ test('an inspector confirms his plan, and finds it among those that run', async 
   await see(plan.checkPlanName)
 })
 
+test('people taken out of the picker leave a plan that is confirmed, and stay in one that is to change', async () => {
+  const plan = planNamed('云澜广场第二季度安全大检查')
+  await signInAs('manager')
+  await openPage(route('check-plan-waiting-confirm'), { planId: plan.id })
+  const takeOut = () => walk('参与人', '移除陈大勇', '确定')
+  await tap('申请变更')
+  await takeOut()
+  await see('陈大勇')
+  await tap('返回')
+  await tap('确认计划')
+  await takeOut()
+  await see('请选择参与人')
+  await type('请输入提交确认意见', '按计划执行')
+  await until(() => !isLocked(), 'his only unit has been let through')
+  await tap('提交')
+  await until(() => plan.executeCheckStatus === 'zxz', 'the plan is confirmed')
+  expect(Object.keys(body('updateExecutePlan'))).not.toContain('participant')
+  expect(plan.participant).toBe('')
+})
+
 test('only the unit that the server has let through opens the form', async () => {
   await signInAs('admin')
   await openPage(route('check-plan-waiting-confirm'), { planId: planNamed('华东大区消防设施抽查').id })
