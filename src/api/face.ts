@@ -1,5 +1,6 @@
 import { serverOrigin } from '@/settings'
-import { readToken, readUser } from '@/utils'
+import { readUser } from '@/utils'
+import { sendAsUser } from './http'
 
 interface FaceAnswer {
   /** Of a comparison. */
@@ -14,10 +15,9 @@ const send = (operation: string) => async (picture: Blob): Promise<FaceAnswer> =
   const form = new FormData()
   form.append('userId', readUser().userId ?? '')
   form.append('file', picture, 'face.jpg')
-  const response = await fetch(`${serverOrigin}/api/api-construction/construction/core/faceIdApi/${operation}`, {
-    method: 'POST', headers: { Authorization: `Bearer ${readToken()}` }, body: form,
-    signal: AbortSignal.timeout(60_000),
-  })
+  const address = `${serverOrigin}/api/api-construction/construction/core/faceIdApi/${operation}`
+  const response = await sendAsUser(headers =>
+    fetch(address, { method: 'POST', headers, body: form, signal: AbortSignal.timeout(60_000) }))
   if (response.status !== 200) throw new Error(`Face service answered with ${response.status}`)
   return ((await response.json()) as { data?: FaceAnswer }).data ?? {}
 }

@@ -84,6 +84,10 @@ export const isUntold = (reason: unknown) => typeof reason === 'object' && reaso
 const unknownUser = new WeakSet<object>()
 export const isSessionLost = (reason: unknown) =>
   typeof reason === 'object' && reason !== null && unknownUser.has(reason)
+function sessionLost<Reason extends object>(reason: Reason): Reason {
+  unknownUser.add(reason)
+  return reason
+}
 
 async function requestAdapter(request: ReturnType<typeof requestInterceptor>): Promise<Reply> {
   const { url, method, headers } = request
@@ -150,8 +154,7 @@ function outcomeOf(reply: Reply, tell: typeof toast): Outcome {
   }
   if (isExpired(reply)) {
     logError(code ?? reply.statusCode, reply, '', firstFilled(data, message, detailMsg))
-    unknownUser.add(reply)
-    return { reason: reply }
+    return { reason: sessionLost(reply) }
   }
   untold.add(reply)
   logError(reply.statusCode, reply, '', firstFilled(data, message, detailMsg))
@@ -160,7 +163,9 @@ function outcomeOf(reply: Reply, tell: typeof toast): Outcome {
 
 // ---- sessions --------------------------------------------------------------------------------------
 
-function isExpired({ statusCode, data }: Reply) {
+const currentUser = () => readUser().userId ?? ''
+
+function isExpired({ statusCode, data }: Pick<Reply, 'statusCode' | 'data'>) {
   const { code, detailMsg } = (data ?? {}) as Envelope
   return statusCode === 401 || (statusCode === 500 && (code === 401 || detailMsg === 'tokenInvalid'))
 }
@@ -186,10 +191,10 @@ async function signInAgain(): Promise<boolean> {
 let signingIn: Promise<boolean> | undefined
 
 /** Whether a request that the server did not know the user by may be sent once more. */
-async function isKnownAgain({ statusCode, _config_: { headers } }: Reply): Promise<boolean> {
+async function isKnownAgain(statusCode: number, sentToken = ''): Promise<boolean> {
   const token = readToken()
   // Others have renewed the session since, or ended it.
-  if (headers.Authorization !== `Bearer ${token}`) return token !== ''
+  if (sentToken !== `Bearer ${token}`) return token !== ''
   const { userId, __account, __password } = readUser()
   if (!userId && !token) {
     // He is on his way in, unless the sign-in page did not load.
@@ -220,12 +225,29 @@ async function exchange(
 ): Promise<Outcome> {
   const sent = requestInterceptor(request)
   const reply = await requestAdapter(sent)
-  // What a former user has asked for is not for the next one.
-  if (sent.headers.userId !== (readUser().userId ?? '')) return { reason: undefined, told: '' }
-  if (mayRepeat && needsToken(request.url) && isExpired(reply) && (await isKnownAgain(reply))) {
-    return exchange(request, false, tell)
-  }
+  // What a former user has asked for is not for the next one, unless he comes back himself.
+  if (sent.headers.userId !== currentUser()) return { reason: currentUser() ? {} : sessionLost({}) }
+  if (
+    mayRepeat && needsToken(request.url) && isExpired(reply)
+    && (await isKnownAgain(reply.statusCode, sent.headers.Authorization))
+  ) return exchange(request, false, tell)
   return outcomeOf(reply, tell)
+}
+
+/** Files go by themselves: `send` takes them along with the token, and once more when that has been renewed. */
+export async function sendAsUser(
+  send: (headers: Record<string, string>) => Promise<Response>, mayRepeat = true,
+): Promise<Response> {
+  const userId = currentUser()
+  const headers = { Authorization: `Bearer ${readToken()}` }
+  const response = await send(headers)
+  const { status } = response
+  const data: unknown = status === 500 && (await response.clone().json().catch(() => null))
+  if (!isExpired({ statusCode: status, data })) return response
+  if (userId === currentUser() && mayRepeat && (await isKnownAgain(status, headers.Authorization))) {
+    return sendAsUser(send, false)
+  }
+  throw sessionLost(response)
 }
 
 export const apiClient = {

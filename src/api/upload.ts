@@ -4,8 +4,9 @@ import { utf8ToBytes } from '@noble/hashes/utils.js'
 import dayjs from 'dayjs'
 import { readFile, toast } from '@/runtime'
 import { objectStore, serverOrigin } from '@/settings'
-import { readToken, readUser } from '@/utils'
+import { readUser } from '@/utils'
 import { type StoredFile, uploadAddress } from '@/utils/files'
+import { sendAsUser } from './http'
 
 const longestUpload = 5 * 60_000
 
@@ -43,8 +44,7 @@ export async function uploadToService(
   { bucketName = '', appId = '', isGetExif }: ServiceOptions = {},
 ): Promise<StoredFile> {
   const exif: Record<string, string> = isGetExif === undefined ? {} : { isGetExif: isGetExif ? '1' : '0' }
-  const response =
-    await send(uploadAddress, { bucketName, appId, ...exif }, file, { Authorization: `Bearer ${readToken()}` })
+  const response = await sendAsUser(headers => send(uploadAddress, { bucketName, appId, ...exif }, file, headers))
   const body = (await response.json().catch(() => null)) as { data?: StoredFile[]; message?: string } | null
   const stored = Array.isArray(body?.data) ? body.data[0] : undefined
   if (response.status !== 200 || !stored?.fileId) return failed(response.status, body?.message)

@@ -67,7 +67,7 @@ export function useLoad<T, Source = undefined>(
     } catch (reason) {
       if (mine !== turn) return
       Object.assign(loaded, { isFailed: true, why: whyOf(reason) })
-      onceBack(reason, () => mine === turn && reload())
+      onceBack(reason, () => mine === turn && loaded.reload())
     } finally {
       if (mine === turn) loaded.isLoading = false
     }

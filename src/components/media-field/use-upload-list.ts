@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { computed, onBeforeUnmount, ref, watch } from 'vue'
 import { type ObjectOptions, objectKey, type ServiceOptions, uploadObject, uploadToService } from '@/api/upload'
+import { onceBack } from '@/hooks/submit'
 import { trackUploads } from '@/hooks/uploadsEnded'
 import { busy, type ChosenFile, dropFile, readFile, toast, usePage } from '@/runtime'
 import { fileUrl, type MediaItem } from '@/utils/files'
@@ -115,8 +116,9 @@ export function useUploadList(
       // A record that nobody told of the upload still needs the phone's copy.
       if (isHeard) void dropFile(upload.file.path)
       if (!isSilent && (needHWYObs || !isOpenThreading)) toast('上传成功', { icon: 'success' })
-    } catch {
+    } catch (reason) {
       upload.isFailed = true
+      onceBack(reason, () => uploads.value.includes(upload) && start(upload))
       if (needHWYObs || !(isSilent || isOpenThreading)) toast('上传失败请重新尝试', { position: 'bottom' })
     } finally {
       endBusy()

@@ -1,15 +1,18 @@
 import { beforeEach, expect, test } from 'vitest'
 import { expireTokens } from '@demo/people'
-import { defineComponent, h } from 'vue'
-import { find, openApp, reply, requests, see, show, tap, type, until } from '../../tests/app'
+import { defineComponent, h, ref } from 'vue'
+import { find, holdFiles, openApp, photo, reply, requests, see, show, tap, type, until } from '../../tests/app'
+import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
+import { type Loaded, useLoad } from './useLoad'
 import {
   busy, goBack, keepFile, openPage, openSheet, pageStack, readFile, storage, switchTab, usePageClose,
 } from '@/runtime'
 import { readToken, readUser, saveToken, saveUser } from '@/utils'
+import type { MediaItem } from '@/utils/files'
 import { hasMenuAuth } from '@/utils/permissions'
 import { signOut, whenSignedIn } from '@/utils/session'
-import { get } from './http'
-import { userApi } from './service/user'
+import { get } from '@/api/http'
+import { userApi } from '@/api/service/user'
 
 const routes = () => pageStack().map(({ route }) => route.split('/').at(-1))
 const signIn = async (account: string) => {
@@ -76,12 +79,30 @@ test('what was under way does not bring the user past the sign-in, nor cost him 
   expect(await answer).toBeUndefined()
 })
 
-test('what a page could not load comes by itself once the user is back', async () => {
-  expireTokens()
-  await openPage('pages/main-platform/module/notice/list')
+test('what a page could not load or store comes by itself once the user is back', async () => {
+  const photos = ref<MediaItem[]>([])
+  let parts: Loaded<string>[] = []
+  show(defineComponent(() => {
+    parts = ['one', 'two'].map(name => useLoad(get<string>(`/api/${name}`), '', { lazy: true }))
+    return () => h(NvImageUpload, { onChange: (list: MediaItem[]) => (photos.value = list) })
+  }))
+  const former = `Bearer ${readToken()}`
+  const expireFor = (path: string, ms: number, answer?: object) => reply(path, async ({ headers }) => {
+    await new Promise(resolve => setTimeout(resolve, ms))
+    return headers.get('authorization') === former ? Response.json({}, { status: 401 }) : answer!
+  })
+  expireFor('sysFile/upload', 300)
+  expireFor('/api/one', 300, { code: 200, success: true, data: 1 })
+  // This refusal comes when the others have ended the session.
+  expireFor('/api/two', 900, { code: 200, success: true, data: 2 })
+  holdFiles(await photo())
+  await tap('添加图片/视频')
+  await tap('从相册选择照片')
+  parts.forEach(part => void part.reload())
   await until(() => routes().at(-1) === 'index', 'the sign-in page opens')
   await signIn('manager')
-  await see('关于开展岁末年初消防安全大检查')
+  await until(() => photos.value.length, 'the photo is stored')
+  await until(() => parts.map(({ value }) => value).join() === '1,2', 'both parts have come')
 })
 
 test('anybody else starts afresh, and finds nothing of the former user', async () => {
