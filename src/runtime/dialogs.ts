@@ -162,12 +162,13 @@ export function dropQuestions() {
 
 export const isSheetSeen = ({ page }: Sheet) => !page || page === dialogs.page
 
-/** The back key belongs to an open dialog first, which takes it as "no". */
+/** The back key belongs to what lies on top: a dialog takes it as "no", an indicator swallows it. */
 export function answerNo(): boolean {
   const sheet = sheets.findLast(isSheetSeen)
   if (questions.length) questions.at(-1)!.answer(false)
   else if (choices.length) choices.at(-1)!.answer(-1)
+  else if (busyTexts.size) return true
   else if (sheet) sheet.goesBack?.() || sheet.answer()
-  else return busyTexts.size > 0
+  else return false
   return true
 }

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import { openApp, see, tap, until } from '../../tests/app'
 import {
-  askPage, type BackFrom, confirm, events, goBack, onAppEvent, onPageBack, onPageHide, onPageReady, onPageShow,
+  askPage, type BackFrom, busy, confirm, events, goBack, onAppEvent, onPageBack, onPageHide, onPageReady, onPageShow,
   onPageUnload, onPageUpdate,
   openPage, openSheet, type PageQuery, pageStack, relaunch, replacePage, switchTab, updatePageBelow, usePageClose,
   usePageQuery,
@@ -157,6 +157,10 @@ test('a sheet stays with its page: below the pages above it, and gone when it cl
   await key()
   expect(names()).toEqual(['main', 'A'])
   expect(isSeen()).toBe(true)
+  const end = busy()
+  await key()
+  expect(isSeen()).toBe(true)
+  end()
   await goBack()
   expect(await answer).toBeUndefined()
 })
