@@ -19,9 +19,12 @@ export function warnBeforeLeaving(loses: () => string | false | undefined) {
   return () => void leave()
 }
 
-/** The same for a form that has been changed since it was there. */
+/** The same for a form that has been changed since it was there; while `form` answers nothing there is none to lose. */
 export function useUnsaved(form: () => unknown) {
   let start: string | undefined
   watch(form, value => void (start ??= value ? JSON.stringify(value) : undefined), { immediate: true })
-  return warnBeforeLeaving(() => start !== undefined && JSON.stringify(form()) !== start && '填写的内容尚未保存，确定离开吗？')
+  return warnBeforeLeaving(() => {
+    const now = form()
+    return Boolean(now) && start !== undefined && JSON.stringify(now) !== start && '填写的内容尚未保存，确定离开吗？'
+  })
 }

@@ -9,9 +9,16 @@ const rows = () => document.querySelectorAll('[data-route$=point-list] button b'
 
 test('a building is corrected, also at the second try, and read again as it was left', async () => {
   await openApp(`${route}/index`, { as: 'manager', query: { id } })
+  breakNetwork('queryDropDown/98773')
   await tap('建筑基础信息')
   await tap('编辑')
   await type('请输入消控室电话', '010-12345678')
+  history.back()
+  await see('填写的内容尚未保存')
+  await tap('留下')
+  await tap('耐火等级')
+  await see('加载失败，请检查网络后重试')
+  reply('queryDropDown/98773', () => undefined)
   await tap('耐火等级')
   await tap('三级')
   breakNetwork('base-building/edit')

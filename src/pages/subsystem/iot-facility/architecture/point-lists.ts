@@ -21,5 +21,5 @@ export const useChangedPoints = (id: string, type: string) => usePagedList({
 export const useIncompletePoints = (id: string, keyword: () => string = () => '') => usePagedList({
   fetch: page => architectureApi.getPointsByDesc({ page, pageSize, requestParam: { id } }),
   rows: reply => reply?.records as PointToComplete[] | undefined, size: pageSize,
-  shows: ({ pointNumber, devTypeName }) => `${pointNumber} ${devTypeName}`.includes(keyword()),
+  shows: ({ pointNumber, devTypeName }) => `${pointNumber} ${devTypeName ?? ''}`.includes(keyword()),
 })

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { goBack, pageStack } from '@/runtime'
+import { goBack, openPage, pageStack } from '@/runtime'
 import { simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
-import { openApp, requests, see, tap, until } from '../../../../../tests/app'
+import { breakNetwork, openApp, reply, requests, see, tap, until } from '../../../../../tests/app'
 
 useSimulatedPhone()
 const start = { longitude: 116.397, latitude: 39.909 }
@@ -46,6 +46,23 @@ test('out of range nothing is sent; at the building a punch counts once for each
   await until(() => pageStack().at(-1)!.route.endsWith('attendance/detail'), 'the record of the day opens')
   await see(`${body.clockOnTime}打卡成功`)
   await goBack()
+})
+
+test('a punch that was made is not made again, whatever the page knew of it, and none without a building', async () => {
+  await openApp('', { as: '13900000000' })
+  breakNetwork('selectByDate')
+  await openPage('pages/subsystem/iot-facility/attendance/index')
+  await see('北京市')
+  reply('selectByDate', { code: 200, success: true, data: { clockOnTime: '08:01:02' } })
+  await tap('打卡')
+  await see('08:01:02打卡成功')
+  at('18:00:00')
+  await see('打卡')
+  reply('relateInfo', { code: 200, success: true, data: null })
+  await openPage('pages/subsystem/iot-facility/attendance/detail', { queryDate: '2026-12-23' })
+  await goBack()
+  await tap('无范围')
+  expect(requests('punchCard')).toEqual([])
 })
 
 test('a sentry confirms his post as often as he likes', async () => {

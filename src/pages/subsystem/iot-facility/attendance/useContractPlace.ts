@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { reverseGeocode } from '@/api/positioning'
 import { attendanceApi, type ContractBuilding } from '@/api/service/duty'
 import { explain } from '@/hooks/submit'
@@ -17,15 +17,18 @@ export const attendanceRange = 1000
 export function useContractPlace(opening: () => Promise<unknown>) {
   const building = ref<ContractBuilding>()
   const now = ref(toDate())
+  /** As the server keeps places; far from every building until the phone is found. */
+  const mapped = ref<[longitude: number, latitude: number]>([0, 0])
+  /** In metres; beyond every range without a building. */
+  const distance = computed(() => {
+    const { lat, lng } = building.value ?? {}
+    return lat && lng ? sphericalDistance(lat, lng, mapped.value[1], mapped.value[0]) : Infinity
+  })
   const place = reactive({
     /** As the satellites say, for the user. */
     raw: { longitude: '--' as string | number, latitude: '--' as string | number },
-    /** As the server keeps places. */
-    mapped: [0, 0] as [longitude: number, latitude: number],
     address: '',
-    /** In metres; beyond every range until it is known. */
-    distance: 10_000,
-    building, now, locate,
+    mapped, distance, building, now, locate,
   })
 
   /** What was known stays until a new address has come. */
@@ -37,8 +40,6 @@ export function useContractPlace(opening: () => Promise<unknown>) {
     if (!found) return
     place.mapped = wgs84ToGcj02(here.longitude, here.latitude)
     place.address = found.formatted_address
-    const { lat, lng } = building.value ?? {}
-    if (lat && lng) place.distance = sphericalDistance(lat, lng, place.mapped[1], place.mapped[0])
   }
 
   const findBuilding = async () => {
