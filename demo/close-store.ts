@@ -11,16 +11,16 @@ const typeNames = { 餐饮: '餐饮', 零售: '零售', 服务: '主力店' }
 export const storeMonitors = table(() => buildings.flatMap(({ buildingId: buildId, plazaId }) =>
   merchantsOf(plazaId).map(({ merchantName, shopNo, phone, kind }, n): CloseStoreRecord => {
     const isB = n % 3 === 0
+    const older = { 1: '5', 2: '12', 4: '4' }[n % 7] ?? (n % 11 === 5 ? '13' : '10')
     return {
       id: newId(), buildId, pointId: `41${buildId}${String(n).padStart(2, '0')}`, devTypeName: isB ? modelB : modelA,
       phone,
       merchantCode: `SH${shopNo}`, merchantName, typeName: typeNames[kind], reportTime: hoursAgo(0.5 + n),
-      deviceStatus: isB ? ['10', '3,8', '5,7', '1', '12'][(n / 3) % 5] : '10',
+      deviceStatus: isB ? ['10', '3,8', '5,7', '1', '12'][(n / 3) % 5] : older,
       businessStatus: String([1, 1, 0, 2][n % 4]),
       ...(!isB && {
-        deviceStatusFora: n % 7 === 1 ? '1' : '0', electricalStatus: n % 7 === 2 ? '1' : '0',
-        faultStatus: n % 7 === 4 ? '1' : '0',
-        alarmStatus: '0', loopType: n % 11 === 5 ? '1' : '0',
+        deviceStatusFora: older === '5' ? '1' : '0', electricalStatus: older === '12' ? '1' : '0',
+        faultStatus: older === '4' ? '1' : '0', alarmStatus: '0', loopType: older === '13' ? '1' : '0',
       }),
     }
   })))

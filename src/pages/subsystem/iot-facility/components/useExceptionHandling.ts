@@ -2,6 +2,7 @@ import { type Ref, ref } from 'vue'
 import { noReason } from '@/api/http'
 import { type ExceptionHandling, waterPumpApi } from '@/api/service/water-pump'
 import FormSheet from '@/components/form-sheet/form-sheet.vue'
+import { useUnsaved } from '@/hooks/leaving'
 import { Refusal } from '@/hooks/submit'
 import { sheetForm } from '@/hooks/usePageForms'
 import { openSheet, toast } from '@/runtime'
@@ -54,6 +55,7 @@ export function useExceptionHandling(
   }, { done: '确定', told: '' })
 
   const drafts = new Map<string, { draft: Ref<CauseDraft>; cause: Cause }>()
+  useUnsaved(() => [...drafts.values()].flatMap(({ draft }) => draft.value.photos.filter(Boolean)))
 
   return {
     mayHandle: () => hasMenuAuth(right),

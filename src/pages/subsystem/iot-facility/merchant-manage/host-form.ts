@@ -1,3 +1,4 @@
+import { ref, shallowRef, watch } from 'vue'
 import type { Detectors, KitchenCheckRecord } from '@/api/service/kitchen-monitor'
 import { hasDetectors } from './kitchen-points'
 
@@ -34,11 +35,11 @@ export interface HostForm extends Wiring, DetectorNames {
   expiredTime: string
   equipAPosition: string
 }
+const noWiring = (): Wiring => ({ czmDesc: '', dhlrDesc: '', rqbjDesc: '' })
 export const emptyHost = (): HostForm => ({
   hostId: '', vekBuilding: '', vekBuildingName: '', floorId: '', floor: '', floorName: '', merchantId: '',
-  merchantCode: '',
-  merchantName: '', merchantTypeCode: '', merchantTypeName: '', expiredTime: '', equipAPosition: '', czmDesc: '',
-  dhlrDesc: '', rqbjDesc: '', ...detectorNames(),
+  merchantCode: '', merchantName: '', merchantTypeCode: '', merchantTypeName: '', expiredTime: '', equipAPosition: '',
+  ...noWiring(), ...detectorNames(),
 })
 
 /** One of three further channels of a host; it is registered once its place is confirmed. */
@@ -48,14 +49,33 @@ export interface Channel extends Wiring, DetectorNames, Detectors {
   isConfirmed: boolean
 }
 
+/** A registration as the page keeps it while its sheet is closed. */
+export const useHostDraft = () => {
+  const draft = {
+    form: ref(emptyHost()),
+    /** What the last check has found, for the host that was asked and no other. */
+    records: shallowRef<KitchenCheckRecord[]>([]),
+    channels: ref<Channel[]>([]),
+    forget() {
+      draft.records.value = []
+      draft.channels.value = []
+      Object.assign(draft.form.value, noWiring())
+    },
+  }
+  watch(() => draft.form.value.hostId, draft.forget, { flush: 'sync' })
+  return draft
+}
+export type HostDraft = ReturnType<typeof useHostDraft>
+
 const is = (flag: unknown, wanted: number) => String(flag ?? '') === String(wanted)
 export const wiringOf = (record: KitchenCheckRecord): Wiring => ({
   czmDesc: String(record.czmJoinSignal), rqbjDesc: String(record.rqAlarmJoinSignal),
   dhlrDesc: is(record.dhlrJoinSignal, 1) ? '0' : hasDetectors(record) ? '2' : '1',
 })
-export const channelOf = (record: KitchenCheckRecord): Channel => ({
-  ...detectorNames(), ...detectorFlags(record), ...wiringOf(record), hostType: String(record.hostType),
-  equipAPosition: '', isConfirmed: false,
+/** `former`: what was entered about it after an earlier check. */
+export const channelOf = (record: KitchenCheckRecord, former?: Channel): Channel => ({
+  ...detectorNames(), equipAPosition: '', isConfirmed: false, ...former, ...detectorFlags(record), ...wiringOf(record),
+  hostType: String(record.hostType),
 })
 const detectorFlags = (record: Detectors): Detectors => ({
   dhJoinSignalOne: record.dhJoinSignalOne, dhJoinSignalTwo: record.dhJoinSignalTwo,
@@ -98,11 +118,11 @@ interface Context {
 
 /** The host as it is registered, with its confirmed channels; what the check found stays here. */
 export function hostBody(form: HostForm, channels: Channel[], { buildingId, buildingName, userId, userName }: Context) {
-  const { hostId, expiredTime, ...rest } = form
+  const { hostId, ...rest } = form
   const by = { fromMark: '0', userId, userName }
   return {
     hostId, buildingId, buildingName, ...rest, floor: String(form.floor),
-    expiredTime: expiredTime && `${expiredTime.slice(0, 10)} 23:59:59`, ...by, hostType: '0',
+    expiredTime: rest.expiredTime && `${rest.expiredTime.slice(0, 10)} 23:59:59`, ...by, hostType: '0',
     list: channels.filter(({ isConfirmed }) => isConfirmed)
       .map(({ isConfirmed: _, ...channel }) => ({ ...channel, special: '1', ...by, hostId })),
   }
