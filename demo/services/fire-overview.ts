@@ -92,5 +92,5 @@ service('/api/api-xf-fire/app/static', {
 })
 
 defineModules('sbss', [
-  ['智慧消防', '火警、故障、设备与维保', 'iot-facility/index/hjgl', '/pages/subsystem/iot-facility/index/index'],
+  ['智慧消防', '火警、故障、设备与维保', 'iot-facility/index/yszshj', '/pages/subsystem/iot-facility/index/index'],
 ])
