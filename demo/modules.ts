@@ -31,8 +31,11 @@ export function defineModules(category: CategoryCode, seeds: Seed[]) {
       PERMISSION_KEY_: '', ...more,
     }
   })
-  defined.push(...rows)
-  modules.push(...rows.map(entry => ({ ...entry })))
+  // An edited area takes the place of its former self.
+  for (const list of [defined, modules]) for (const row of rows) {
+    const at = list.findIndex(({ ID_ }) => ID_ === row.ID_)
+    list.splice(at < 0 ? list.length : at, at < 0 ? 0 : 1, { ...row })
+  }
 }
 
 const always = { IS_DEFAULT_: 'true' }
