@@ -153,6 +153,18 @@ export const tap = async (text: string) => on(await until(() => {
 export const type = async (field: string, text: string) =>
   on(await see(field), element => userEvent.fill(element, text))
 
+/** Pulls the topmost page down and lets go. */
+export function pull() {
+  const track = [...document.querySelectorAll('.van-pull-refresh__track')].filter(isShown).at(-1)!
+  track.scrollIntoView()
+  for (const [type, clientY] of Object.entries({ touchstart: 0, touchmove: 400, touchend: 400 })) {
+    const touch = new Touch({ identifier: 1, target: track, clientY })
+    track.dispatchEvent(new TouchEvent(type, {
+      touches: [touch], changedTouches: [touch], bubbles: true, cancelable: true,
+    }))
+  }
+}
+
 /** What the phone's file dialogs answer from now on. */
 export const holdFiles = (...files: File[]) => void (fileDialog.open = () => Promise.resolve(files))
 

@@ -10,7 +10,8 @@ export interface Loaded<T> {
   isFailed: boolean
   /** Why it failed, for the user. */
   why: string
-  reload: () => Promise<void>
+  /** Answers whether it succeeded. */
+  reload: () => Promise<boolean>
   /** Done when no load is under way, however it ended: for a submission that needs the value. */
   ended: () => Promise<void>
   /** For an action that can't do without the value: waits for it, with another try after a failure, or throws why. */
@@ -40,7 +41,7 @@ export function useLoad<T, Source = undefined>(
   options: LoadOptions<Source> = {},
 ) {
   let turn = 0
-  let underWay = Promise.resolve()
+  let underWay = Promise.resolve(true)
   const loaded = reactive({
     value: initial, isLoading: false, isReady: false, isFailed: false, why: '', ended, need,
     reload: () => (underWay = reload()),
@@ -56,21 +57,25 @@ export function useLoad<T, Source = undefined>(
     if (loaded.isFailed) throw new Refusal(loaded.why)
   }
 
-  async function reload() {
+  async function reload(): Promise<boolean> {
     const mine = ++turn
     const source = options.on?.() as Source
-    if (options.when && !options.when(source)) return void (loaded.isLoading = false)
+    if (options.when && !options.when(source)) {
+      loaded.isLoading = false
+      return true
+    }
     Object.assign(loaded, { isLoading: true, isFailed: false })
     try {
       const value = await load(source)
       if (mine === turn) Object.assign(loaded, { value: value ?? initial, isReady: true })
     } catch (reason) {
-      if (mine !== turn) return
+      if (mine !== turn) return true
       Object.assign(loaded, { isFailed: true, why: whyOf(reason) })
       onceBack(reason, () => mine === turn && loaded.reload())
     } finally {
       if (mine === turn) loaded.isLoading = false
     }
+    return !loaded.isFailed
   }
 
   if (options.on) {

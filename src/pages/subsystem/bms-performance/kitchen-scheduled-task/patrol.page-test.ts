@@ -7,7 +7,7 @@ import { positionById, positionText } from '@demo/places'
 import { goBack, openPage, pageStack, storage } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import {
-  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
+  breakNetwork, find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../tests/app'
 
 const area = 'pages/subsystem/bms-performance/kitchen-scheduled-task'
@@ -328,13 +328,7 @@ test('headquarters find a finished task in its plaza, and what waits to be claim
   expect(bodies('appTaskStatics')[0]).toEqual({ ...range, piazza: '' })
   expect(bodies('appTaskSelect')).toEqual([{ ...range, piazza: worker.unitId, type: 'today' }])
   expect(bodies('appTaskCount')).toEqual([{ ...range, piazza: worker.unitId, type: '' }])
-  const pulled = [...document.querySelectorAll('.van-pull-refresh__track')].at(-1)!
-  for (const [type, clientY] of Object.entries({ touchstart: 0, touchmove: 400, touchend: 400 })) {
-    const touch = new Touch({ identifier: 1, target: pulled, clientY })
-    pulled.dispatchEvent(new TouchEvent(type, {
-      touches: [touch], changedTouches: [touch], bubbles: true, cancelable: true,
-    }))
-  }
+  pull()
   await until(() => bodies('appTaskCount').length === 2, 'the filters are counted again')
   await tap('已完成')
   await tap('100%')
