@@ -46,7 +46,9 @@ export const previewImageUrl = (fileId: string) =>
 /** The same with the time, which keeps a changed picture from being taken out of a cache. */
 export const fileUrl = (fileId: string) => `${publicFileUrl(fileId)}&time=${Date.now()}&isScale=false`
 
-export const parseFileRefs = (text: unknown) => parseJsonList<FileRef>(text).filter(file => Boolean(file?.fileId))
+/** Some records keep files without their names. */
+export const parseFileRefs = (text: unknown) => parseJsonList<FileRef>(text)
+  .filter(file => Boolean(file?.fileId)).map(file => ({ ...file, fileName: file.fileName ?? '' }))
 
 /** How records keep a list of files. */
 export const toFileRefText = (files: MediaItem[]) =>

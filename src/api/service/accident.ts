@@ -82,6 +82,12 @@ interface TimelineQuery { pageNo: 1; pageSize: 20; sortField: ''; sortOrder: 'as
 /** Everything that belongs to one accident. */
 export const ofEvent = (id: string): EventQuery => ({ pageNo: 1, pageSize: 9999, params: { Q_EVENT_ID__S_EQ: id } })
 
+/** Some lists come as they are, others as the reply's data. */
+export function rowsIn(reply: unknown): Row[] {
+  const list = Array.isArray(reply) ? reply : (reply as { data?: unknown } | null)?.data
+  return Array.isArray(list) ? list as Row[] : []
+}
+
 const base = '/api/api-security-duty-app/securityDuty/app/accidentEvent'
 const ofId = <Reply>(name: string) => get<Reply | null, [eventId: string]>(`${base}/${name}?eventId={id}`)
 const listed = <Reply>(name: string) => postJson<Reply | null, [query: EventQuery]>(`${base}/${name}`)

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { accidentProcess, accidents } from '@demo/accidents'
 import { historyOf, instances, tasks } from '@demo/workflow'
-import { openPage } from '@/runtime'
+import { goBack, openPage } from '@/runtime'
 import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, until } from '../../../../../../tests/app'
 
 const route = `pages/subsystem/bms-performance/bpm/${accidentProcess}/index`
@@ -31,6 +31,8 @@ test('an accident gets a surveyor, is investigated and punished, and can be read
   const id = atSurveyor
   await openTask(id)
   await see('电扶梯事件')
+  await tap('点击下载')
+  await see('文件已保存:事故经过说明.pdf')
   await tap('是否需要调查')
   await tap('批准')
   await see('请选择调查人')
@@ -93,6 +95,22 @@ test('a refusal saves no surveyor; without an investigation nothing more is appr
   expect(instanceOf(atSurveyor).status).toBe('ENDED')
 }, 30_000)
 
+test('a surveyor named before stays when the report comes late', async () => {
+  const named = { surveyUser: '1600000000000000003', surveyUserName: '陈大勇' }
+  Object.assign(accidents[0]!, named)
+  breakNetwork('getEventFill')
+  await openTask(atSurveyor)
+  await see('重新加载')
+  expect(find('是否需要调查')).toBeUndefined()
+  reply('getEventFill', () => undefined)
+  await tap('批准')
+  await see('请确认是否需要调查')
+  expect([...requests('updateSurveyUser'), ...requests('completeTask')]).toEqual([])
+  await seeNot('请确认是否需要调查')
+  await approve(atSurveyor)
+  expect(requests('updateSurveyUser')[0]!.body).toEqual({ ...named, id: atSurveyor, checkSurveyOne: '1' })
+}, 15_000)
+
 test('a dossier shows what it has; a part that failed is asked for again', async () => {
   breakNetwork('getInternalDutyUsers')
   breakNetwork('getProjectShops')
@@ -108,20 +126,23 @@ test('a dossier shows what it has; a part that failed is asked for again', async
   await see('12.5%')
   await see('批评教育')
 
-  // A document is fetched, a video shown.
   await tap('事故经过说明.pdf 46.88KB')
-  await see('文件已保存:事故经过说明.pdf')
+  await see('在线预览')
+  await goBack()
   await tap('事发视频.mp4 46.88KB')
   expect(await until(() => document.querySelector('video'), 'a video plays')).toBeTruthy()
 }, 20_000)
 
 test('the punishment list folds, and names what nobody pays for', async () => {
+  reply('getUndutyByRelation', { code: 200, success: true, data: { 1: [{ describe: '漏检' }], 2: null } })
   reply('getUndutyPunishList', { code: 200, success: true, data: [{ describe: '缺签字', wagePunish: '' }] })
   await openTask(atPunishment)
   await see('0%')
+  await see('漏检')
   await see('与事件有关未履职：合计2')
   await tap('9.未履职处罚')
   await seeNot('缺签字')
   await tap('9.未履职处罚')
   await see('缺签字')
+  await see('其他未履职：合计0')
 })

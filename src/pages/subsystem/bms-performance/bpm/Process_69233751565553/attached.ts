@@ -1,4 +1,4 @@
-import { openFile } from '@/hooks/openFile'
+import { type FileAction, openFile } from '@/hooks/openFile'
 import { openMedia } from '@/hooks/openMedia'
 import type { SizedFile } from '@/api/service/accident'
 import { type MediaItem, parseFileRefs, previewImageUrl } from '@/utils/files'
@@ -22,10 +22,10 @@ export const attachedFrom = (list: unknown, addressOf = previewImageUrl, caption
   (parseFileRefs(list) as SizedFile[]).map(file =>
     ({ ...file, url: addressOf(file.fileId), fileType: kindOf(file.fileName), caption }))
 
-/** Pictures and videos are shown, everything else is fetched. */
-export function openAttached(files: Attached[], index = 0) {
+/** Pictures and videos are shown; `others` is what happens to everything else. */
+export function openAttached(files: Attached[], index = 0, others: FileAction = 'download') {
   const { fileType, url, fileName } = files[index]!
-  if (!fileType) return openFile({ path: url, fileName }, ['download'])
+  if (!fileType) return openFile({ path: url, fileName }, [others])
   const shown = files.filter(file => file.fileType)
   return openMedia(shown, shown.indexOf(files[index]!))
 }

@@ -20,7 +20,7 @@ export const fileRowsOf = (pairs: [label: string, key: string][], empty?: string
       const { fileName, size } = file as { fileName: string; size?: number }
       return `${fileName} ${formatFileSize(size ?? 0)}`
     },
-    press: record => openAttached(attachedFrom(record[key])),
+    press: record => openAttached(attachedFrom(record[key]), 0, 'online'),
   }))
 
 /** The dictionary holds numbers or their texts. */
