@@ -20,16 +20,17 @@ interface Monitor {
     | 'getCloseShopMonitorCount'
 }
 
-const devices: Monitor['labels'] = ['监测设备', '设备异常']
+/** Also those of every kind where they stand side by side. */
+export const deviceLabels: Monitor['labels'] = ['监测设备', '设备异常']
 
 /** The kinds of devices that are watched from afar. */
 export const monitors = {
   remoteDeviceMonitor: {
-    name: '远传设备监测', unit: '个', picture: 'device1', labels: devices, request: 'getRemoteDeviceMonitorCount',
+    name: '远传设备监测', unit: '个', picture: 'device1', labels: deviceLabels, request: 'getRemoteDeviceMonitorCount',
     tips: { group: '远传主机离线超24小时!', 3: '远传主机离线超12小时!', 2: '远传主机离线超6小时!', 1: '远传主机离线超6小时!' },
   },
   fireHostMonitor: {
-    name: '消防主机监测', unit: '台', picture: 'device2', labels: devices, request: 'getFireHostMonitorCount',
+    name: '消防主机监测', unit: '台', picture: 'device2', labels: deviceLabels, request: 'getFireHostMonitorCount',
     tips: { group: '消防主机离线超24小时!', 3: '消防主机离线超8小时!', 2: '消防主机离线超4小时!', 1: '消防主机离线!' },
   },
   waterMonitor: {
@@ -41,7 +42,7 @@ export const monitors = {
     tips: { group: '水泵异常超24小时!', 3: '水泵异常超12小时!', 2: '水泵异常超12小时!', 1: '水泵异常实时点位!' },
   },
   closeShopMonitor: {
-    name: '闭店监测', unit: '个', picture: 'device5', labels: devices, request: 'getCloseShopMonitorCount',
+    name: '闭店监测', unit: '个', picture: 'device5', labels: deviceLabels, request: 'getCloseShopMonitorCount',
     tips: { group: '闭店监测离线超48小时!', 3: '设备离线超24小时!', 2: '设备离线超12小时!', 1: '设备离线实时点位!' },
   },
 } satisfies Record<string, Monitor>

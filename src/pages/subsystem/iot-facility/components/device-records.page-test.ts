@@ -36,5 +36,8 @@ test('without the right there is no list', async () => {
   saveMenuAuth([])
   await openPage(`${area}/linkage-info/linkage`)
   await see('暂无权限')
+  await tap('开始日期')
+  await tap('确定')
+  await until(() => find('开始日期', ({ textContent }) => /\d/.test(textContent)), 'the day is chosen')
   expect(requests('findDevLinkageByBuildId')).toEqual([])
 })

@@ -70,6 +70,8 @@ test('an empty kind of alarms gives way to the next, unless the user chose it', 
 
 test('pumps are followed down to the abnormal ones, each level by its own measure', async () => {
   await openApp(route, { as: 'admin' })
+  await see('水泵监测')
+  expect([find('水泵异常'), find('设备异常') && 'one name for all']).toEqual([undefined, 'one name for all'])
   await tap('水泵监测')
   await see('水泵异常')
   await tap('水泵异常说明')
@@ -81,6 +83,15 @@ test('pumps are followed down to the abnormal ones, each level by its own measur
   expect(top().query).toMatchObject({ type: 'device', typeActive: 'pumpMonitor', level: '1', orgName: '云澜广场办公楼' })
 }, 15_000)
 
+test('a unit that comes without figures is only named', async () => {
+  await openApp('', { as: 'admin' })
+  reply('getFaultSupervisionCountList', { code: 200, success: true, data: [{ cityId: '7', cityName: '苏州城市公司' }] })
+  await openPage(route, { type: 'supervise', typeActive: 'fault', level: '3', orgKey: '1' })
+  await see('苏州城市公司')
+  expect([find('超时故障', element => Boolean(element.closest('button'))), find('undefined')])
+    .toEqual([undefined, undefined])
+})
+
 test('a section that failed offers another try, and the ranking grows by ten', async () => {
   await openApp('', { as: 'admin' })
   breakNetwork('getMaintainCountList')
@@ -90,7 +101,7 @@ test('a section that failed offers another try, and the ranking grows by ten', a
   await tap('重新加载')
   await see('维保合格率')
   const units = Array.from({ length: 23 }, (_, at) => ({
-    regionName: '东', cityName: `城${at}`, buildingName: '', score: 87.5,
+    regionName: '东', cityName: `城${at}`, buildingName: '', score: at === 22 ? null : 87.5,
   }))
   reply('getScoreRank/2', { code: 200, success: true, data: units })
   await tap('城市公司')

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { controlRoomDelay } from '@demo/real-fires'
 import { goBack, openPage } from '@/runtime'
-import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+import {
+  breakNetwork, find, openApp, pull, reply, requests, see, seeNot, tap, type, until,
+} from '../../../../../tests/app'
 
 const list = 'pages/subsystem/iot-facility/realFire/index'
 const detail = 'pages/subsystem/iot-facility/realFire/detail/index'
@@ -11,6 +13,14 @@ test('a suspected fire is followed until it is settled, one answer for each repo
   await openApp(list, { as: 'manager' })
   await tap('云澜广场办公楼')
   await type('请输入内容', '核实起火点')
+  await goBack(1, 'key')
+  await tap('留下')
+  breakNetwork('getFireDetail')
+  pull()
+  await see('显示的可能不是最新')
+  expect(find('刷新失败')).toBeDefined()
+  reply('getFireDetail', () => undefined)
+  await tap('重新加载')
   breakNetwork('addCommit')
   await tap('继续跟进')
   await see('网络开小差了')
@@ -63,7 +73,9 @@ test('a tab that fails shows no rows of the former one; the history comes in pag
 
 test('a record says what is missing, and one that nobody can read is empty', async () => {
   await openApp('', { as: 'manager' })
-  const media = JSON.stringify(['a.MP4', 'b.mp3', 'c.jpg'].map(fileName => ({ fileId: fileName, fileName })))
+  const media = JSON.stringify([
+    ...['a.MP4', 'b.mp3', 'c.jpg'].map(fileName => ({ fileId: fileName, fileName })), { fileId: '4', fileName: null },
+  ])
   reply('getFireDetail', { code: 200, success: true, data: {
     relations: [{ createTime: '2026-12-01 08:00:00', pointTypeStr: '烟感,手报' }],
     commits: [{ id: '1', createTime: '2026-12-01 08:05:00', handlerImages: media }],
