@@ -154,10 +154,13 @@ test('the question about running in the background comes once, and before any po
 
 test('the start keeps what other pages read and registers the phone; nothing new is said plainly', async () => {
   await openApp('', { as: 'manager' })
-  reply('getNVYNoticePageInfo', success({ records: [], total: 0 }))
+  breakNetwork('getNVYNoticePageInfo')
   reply('getUnreadCount', success(0))
   reply('portalTask/getOpenTime', success(null))
   await restart()
+  await see('公告加载失败，点击重试')
+  reply('getNVYNoticePageInfo', success({ records: [], total: 0 }))
+  await tap('公告加载失败，点击重试')
   await see('暂无发表的公告')
   expect(find('安监公告')).toBeUndefined()
   expect(find('消息')!.textContent).toBe('')
