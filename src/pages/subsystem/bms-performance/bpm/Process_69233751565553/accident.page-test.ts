@@ -93,6 +93,9 @@ test('a refusal saves no surveyor; without an investigation nothing more is appr
   await openTask(atSurveyor)
   await approve(atSurveyor)
   expect(instanceOf(atSurveyor).status).toBe('ENDED')
+
+  await openPage(route, { instId: instanceOf(atSurveyor).instId, flag: 'DETIAL' })
+  await see('事故填报审批')
 }, 30_000)
 
 test('a surveyor named before stays when the report comes late', async () => {

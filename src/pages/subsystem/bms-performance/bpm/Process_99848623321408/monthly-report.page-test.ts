@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { dangersBelow } from '@demo/dangers'
 import { monthlyReports } from '@demo/monthly-reports'
 import { copies, instances, tasks } from '@demo/workflow'
-import { openPage } from '@/runtime'
+import { goBack, openPage } from '@/runtime'
 import {
   breakNetwork, find, openApp, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../../tests/app'
@@ -38,6 +38,8 @@ test('a report counts the dangers of its month, is approved with a copy, and the
   await openPage(route, { instId, flag: 'COPY' })
   await see('本月填报总数')
   await type('请填写您的审批意见...', '本周内补齐')
+  await goBack(1, 'key')
+  await tap('留下')
   await tap('提交')
   await see('流程回复成功')
   expect(copies.find(copy => copy.instId === instId)).toMatchObject({ isReply: 'YES', replyContent: '本周内补齐' })
