@@ -39,6 +39,7 @@ async function fillInReport() {
   await tap('添加照片')
   await tap('拍照')
   await see('1/3')
+  await seeNot('上传中,请稍后...')
 }
 
 test('a task from its claim to the end: each way to sign in, an alarm, a problem, and what is missing', async () => {
