@@ -83,6 +83,29 @@ test('a timer reloads what is shown without a word, and waits while the user loa
   await until(() => ticks, 'it runs again')
 })
 
+test('rows of former filters do not pass for those of the new ones when these fail to load', async () => {
+  let list!: ReturnType<typeof usePagedList<Row, Row[], string>>
+  const state = ref('open')
+  let isBroken = false
+  show(defineComponent(() => {
+    list = usePagedList({
+      query: () => state.value, rows: (rows: Row[]) => rows, more: () => false,
+      fetch: async () => (isBroken ? Promise.reject(new Error('offline')) : Promise.resolve(pageOf(1))),
+    })
+    return () => h(PagedList<Row>, { list }, { default: ({ row }: { row: Row }) => `第${row.id}行` })
+  }))
+  await see('第9行')
+  isBroken = true
+  await list.reload()
+  expect(list.rows).toHaveLength(10)
+  state.value = 'closed'
+  await list.reload()
+  await seeNot('第9行')
+  isBroken = false
+  await tap('重新加载')
+  await see('第9行')
+})
+
 test('options that the server has come by level, by search and by page', async () => {
   const asked: Partial<OptionQuery>[] = []
   const source = ({ parent, keyword, page }: OptionQuery): Promise<{ options: Option[]; hasMore: boolean }> => {

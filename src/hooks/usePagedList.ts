@@ -62,6 +62,8 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   const { size = 10 } = options
   let page = 0
   let query: Query
+  /** The filters, as a text, that the rows were asked for with. */
+  let asked: string | undefined
   /** All that arrived; `list.rows` are those shown. */
   const arrivedRows = shallowRef<Row[]>([])
   /** Counts the reloads: a page that belongs to an earlier one is dropped. */
@@ -90,12 +92,15 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
         options.after?.(reply, wanted)
       } while (wanted < last && list.hasMore)
       page = wanted
+      asked = JSON.stringify(query)
       arrivedRows.value = rows
       Object.assign(list, { isReady: true, isFailed: false })
     } catch (reason) {
       if (mine !== turn || quiet) return
       Object.assign(list, { isFailed: true, why: whyOf(reason) })
       onceBack(reason, () => mine === turn && load(first, last))
+      // Rows that other filters have found would pass for what these find.
+      if (JSON.stringify(query) !== asked) arrivedRows.value = []
       // An empty list says so itself, where no message covers its button.
       if (list.rows.length) explain(reason)
     } finally {
