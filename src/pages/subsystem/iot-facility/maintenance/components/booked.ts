@@ -79,6 +79,8 @@ export function momentOf({ startTime, endTime }: { startTime?: string; endTime?:
   return { started: !now.isBefore(start), inRange: now.isAfter(start) && now.isBefore(end) }
 }
 
+export const spanOf = ({ startTime, endTime }: Appointment) => [startTime, endTime].filter(Boolean).join(' 至 ')
+
 /** What a check on the spot covers. */
 export const checkModes = [{ value: '1', text: '检查模式' }, { value: '2', text: '全覆盖模式' }]
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type ContentItem, contentOf, joinedWith } from './test-content'
+import { type ContentItem, contentOf, joinedWith, keyOf } from './test-content'
 
 const scope = (id: string, name: string): ContentItem => ({ kind: 'scope', id, name })
 const device: ContentItem = { kind: 'device', id: 'd', name: '卷帘' }
@@ -19,3 +19,6 @@ test('loops of the same name go together in one system alone', () => {
   expect([66, '66', 67].map(system => joinedWith(items[0]!, items, system).map(({ id }) => id)))
     .toEqual([['1', '3'], ['1', '3'], ['1']])
 })
+
+test('a loop and a type of devices stay apart, whatever their ids', () =>
+  expect(keyOf(scope('d', '甲'))).not.toBe(keyOf(device)))

@@ -11,6 +11,9 @@ export const itemsOf = ({ scopeTestVoList, deviceTypeCode, deviceTypeName }: Con
     ? scopeTestVoList.map(({ scopeTestId: id, scopeTestName: name }) => ({ kind: 'scope', id, name }))
     : [{ kind: 'device', id: deviceTypeCode, name: deviceTypeName }])
 
+/** A loop's id may be the code of a type of devices. */
+export const keyOf = ({ kind, id }: ContentItem) => `${kind} ${id}`
+
 /** Loops of this system are tested together on all its kinds of devices. */
 const joinedSystem = '66'
 export const joinedWith = (item: ContentItem, items: ContentItem[], system: string | number) =>
