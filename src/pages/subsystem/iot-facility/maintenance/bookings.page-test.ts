@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { tests } from '@demo/maintenance'
 import { desk } from '@demo/soon'
 import { minutesAfter, monthsAgo, timeText } from '@demo/time'
-import { openPage } from '@/runtime'
+import { openPage, pageStack } from '@/runtime'
 import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
 import { isOnTop, pickMoment } from '../../../../../tests/moment'
 
@@ -127,6 +127,7 @@ test('a new check on the spot closes the one that was never ended; its detail co
   await tap('已结束')
   const count = () => find('总计已测试')?.textContent.replace(/\s/g, '')
   await until(() => count() === '总计已测试5个点位', 'the tested points are counted')
+  expect(pageStack().at(-1)!.query.maintenanceStart).toBe('4')
 })
 
 test('without the buildings no plans load; booking needs time that is left, and this month', async () => {

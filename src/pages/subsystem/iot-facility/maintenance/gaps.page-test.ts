@@ -59,3 +59,18 @@ test('who has asked for a booking stays until the answer has come', async () => 
   await see('维保预约申请')
   expect(pageStack().at(-2)!.route).toBe(`${area}/wb-test`)
 })
+
+test('what can be tested is still under way: the user waits, and chooses once', async () => {
+  await openApp(`${area}/loop`, { as: '13900000000', query: plan })
+  let answer = (_: Response) => {}
+  reply('getScopeTest', () => new Promise<Response>(resolve => (answer = resolve)))
+  await tap('维保范围')
+  await tap('消火栓系统')
+  await tap('提交')
+  await tap('维保内容')
+  await see('加载中...')
+  answer(Response.json({ code: 200, success: true, data: [{ deviceTypeName: '消火栓按钮', deviceTypeCode: '7' }] }))
+  await tap('消火栓按钮')
+  await tap('提交')
+  await seeNot('选择维保内容')
+})

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { checkItems } from '@demo/check-items'
 import { pace, tests } from '@demo/maintenance'
 import { minutesAfter, monthsAgo, timeText } from '@demo/time'
-import { goBack, pageStack } from '@/runtime'
+import { goBack, openPage, pageStack } from '@/runtime'
 import {
   find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../tests/app'
@@ -169,4 +169,46 @@ test('the last photo of a check is taken; the check is complete, and the report 
   await tap('维保测试')
   await tap('3/12')
   await see('1#机1回路功能测试(3/12)')
+})
+
+test('who may see no plans still finds linkage tests and contracts', async () => {
+  await openApp(`${area}/index`, { as: 'worker' })
+  await see('当日22:00-次日09:00 每月总时长12小时')
+  for (const entry of ['维保计划', '现场检查模式']) {
+    await tap(entry)
+    await see('联系管理员配置权限菜单')
+    await seeNot('联系管理员配置权限菜单')
+  }
+  await tap('临时测试计划')
+  await isOnTop('linkage')
+  expect(top().query).toEqual({ scheduling: '3' })
+})
+
+test('only as many as asked for pass', async () => {
+  await openApp('', { as: 'manager' })
+  const items = [[3, '3'], [4, 3], [0, 3]].map(([finishedPhoto, photographBig], id) =>
+    ({ id, fireproofSysName: '消火栓系统', maintenanceContent: `第${id}项`, finishedPhoto, photographBig }))
+  reply('getMaintenanceReportDetails', { code: 200, success: true, data: [{ planDetailsVos: items }, {}] })
+  await openPage(`${area}/wb-test-Detail2`, { ...plan, buildingName: building })
+  await tap('维保测试')
+  const rows = await until(() => find('第0项')?.closest('[role=row]')?.parentElement?.children, 'the tests are shown')
+  expect([...rows].slice(-3).map(row => row.lastElementChild!.textContent)).toEqual(['合格', '不合格', '不合格'])
+  await tap('3/3')
+  await tap('4/3')
+  await see('第1项(4/3)')
+  expect(requests('getScopeTestPoint/0')).toHaveLength(0)
+})
+
+test('of many photos the first seven are shown, and all on a page of their own', async () => {
+  await openApp('', { as: 'manager' })
+  const photos = Array.from({ length: 9 }, (_, at) => ({ photoAddress: `${at ? 'http://' : ''}localhost/${at}.jpg` }))
+  reply('selectPhotos', { code: 200, success: true, data: photos })
+  await openPage(`${area}/examination`, { ...plan, type: 1 })
+  await tap('火灾报警系统')
+  await tap('消防控制室主机外观及运行状态')
+  await see('照片7')
+  expect(find('照片8')).toBeUndefined()
+  await tap('查看全部')
+  await see('照片9')
+  expect(find('照片1')!.querySelector('img')!.src).toBe('http://localhost/0.jpg')
 })
