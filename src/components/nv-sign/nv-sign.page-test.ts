@@ -66,6 +66,7 @@ test('the writing stays through full screen, the back key and another try', asyn
   history.back()
   await seeNot('安全验证')
   await see('取消全屏')
+  await until(() => (history.state as { depth: number }).depth === 1, 'the first press is over')
   history.back()
   await see('切换全屏')
   await until(() => ink() > 0, 'the writing is still there')
