@@ -78,6 +78,7 @@ test('without its record an item offers nothing but another try', async () => {
   await tap(subject)
   await see('表单获取失败，请稍后重试')
   await seeNot('批准')
+  await seeNot('审批意见')
   reply('getTaskInfo', () => undefined)
   await tap('重新加载')
   await see('批准')
