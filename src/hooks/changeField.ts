@@ -45,11 +45,14 @@ export function fieldText(field: Field, model: Model): string {
   return options.map(option => option.text).join('、') || String(value)
 }
 
+/** Some labels end in a colon, for the value beside them. */
+const nameOf = ({ label }: Field) => label.replace(/[:：]$/, '')
+
 /** The filters that are set, as an empty list names them. */
 export const activeFilters = (fields: Field[], model: Model) =>
   shownFields(fields, model).flatMap(field => {
     const text = fieldText(field, model)
-    return text ? [`${field.label.replace(/[:：]$/, '')}：${text}`] : []
+    return text ? [`${nameOf(field)}：${text}`] : []
   })
 
 /** The changes that a choice makes: id and text together, and what depended on the former choice. */
@@ -74,7 +77,8 @@ const sourceOf = ({ source }: Extract<Field, { kind: 'choice' | 'choices' }>, mo
   source && busyWhile(() => source(model))
 
 async function ask(field: Field, model: Model): Promise<Model | undefined> {
-  const { key, label: title } = field
+  const { key } = field
+  const title = nameOf(field)
   const value = model[key]
   switch (field.kind) {
     case 'ask':

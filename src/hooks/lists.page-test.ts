@@ -4,9 +4,10 @@ import { find, openApp, see, seeNot, show, tap, type, until } from '../../tests/
 import DataGrid from '@/components/data-grid/data-grid.vue'
 import FieldList from '@/components/field-list/field-list.vue'
 import PagedList from '@/components/paged-list/paged-list.vue'
+import { toDate } from '@/utils/dates'
 import { fieldErrors, type Field } from '@/utils/fields'
 import type { Option, OptionQuery } from '@/utils/options'
-import { pickFrom, pickPath, pickRange } from './pick'
+import { pickDate, pickFrom, pickPath, pickRange } from './pick'
 import { useShownTimer } from './timers'
 import { usePagedList } from './usePagedList'
 import { useTicked } from './useTicked'
@@ -139,6 +140,17 @@ test('a range is chosen in the unit that the user takes, and starts where it sto
   await see('2020-03')
   await tap('确定')
   expect(await range).toEqual(['2020-03', '2020-05', 'month'])
+})
+
+test('a calendar opens at today', async () => {
+  const day = pickDate('', { calendar: true })
+  await until(() => {
+    const { top = 0 } = find('今天')?.getBoundingClientRect() ?? {}
+    return top > innerHeight / 3 && top < innerHeight
+  }, 'today is in sight')
+  await tap('今天')
+  await tap('确定')
+  expect(await day).toBe(toDate().format('YYYY-MM-DD'))
 })
 
 test('every failure stands below its row, and goes with the next attempt', async () => {
