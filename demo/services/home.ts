@@ -17,8 +17,10 @@ interface Poster {
 
 function draw({ title, text = '', hue, width = 702, height = 280 }: Poster) {
   const step = Math.min(width, height)
+  // White writing needs a darker green than blue.
+  const light = hue > 40 && hue < 200 ? 30 : 54
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" font-family="sans-serif">
-    <defs><linearGradient id="a" x2="1" y2="1"><stop stop-color="hsl(${hue} 82% 56%)"/><stop offset="1" stop-color="hsl(${hue + 14} 88% 74%)"/></linearGradient></defs>
+    <defs><linearGradient id="a" x2="1" y2="1"><stop stop-color="hsl(${hue} 82% ${light}%)"/><stop offset="1" stop-color="hsl(${hue + 14} 88% ${light + 14}%)"/></linearGradient></defs>
     <path fill="url(#a)" d="M0 0h${width}v${height}H0z"/>
     <g fill="#fff"><circle cx="${width * 0.86}" cy="${height * 0.7}" r="${step * 0.6}" opacity=".12"/><circle cx="${width * 0.92}" cy="${height * 0.8}" r="${step * 0.36}" opacity=".16"/>
     <text x="${width * 0.07}" y="${height * 0.46}" font-size="${step * 0.17}" font-weight="600">${escapeHtml(title)}</text>
