@@ -9,11 +9,15 @@ const all = 'translate(var(--tw-translate-x, 0), var(--tw-translate-y, 0)) rotat
 export const oldTransforms = (): Plugin => ({
   postcssPlugin: 'old-transforms',
   Declaration: {
-    translate: decl => void decl.replaceWith({ prop: 'transform', value: all }),
-    rotate: decl => void decl.replaceWith({ prop: '--turn', value: decl.value }, { prop: 'transform', value: all }),
+    translate: decl => void decl.replaceWith(decl.clone({ prop: 'transform', value: all })),
+    rotate: decl => void decl.replaceWith(
+      decl.clone({ prop: '--turn' }), decl.clone({ prop: 'transform', value: all }),
+    ),
     scale: decl => void decl.replaceWith(
-      { prop: '--size', value: decl.value.replace(/\) (?=var)/g, '), ').replace(/^([-\d.]+) ([-\d.]+)$/, '$1, $2') },
-      { prop: 'transform', value: all },
+      decl.clone({
+        prop: '--size', value: decl.value.replace(/\) (?=var)/g, '), ').replace(/^([-\d.]+) ([-\d.]+)$/, '$1, $2'),
+      }),
+      decl.clone({ prop: 'transform', value: all }),
     ),
   },
 })
