@@ -78,9 +78,9 @@ test('a plaza is found below its city or by name, and carries the id that is ask
 })
 
 test('a tree that starts at one organisation never shows more, even when finding it failed at first', async () => {
-  breakNetwork('dwdOrg/getByIdList')
+  reply('dwdOrg/getByIdList', { code: 500, success: false, message: '组织服务维护中' })
   const choice = choosePeople({ isScreen: true, multiple: true })
-  await see('重新加载')
+  await until(() => find('组织服务维护中')?.matches('p'), 'the sheet itself says why')
   reply('dwdOrg/getByIdList', () => undefined)
   await type('搜索人员', 'NV')
   await see('林晓岚')
