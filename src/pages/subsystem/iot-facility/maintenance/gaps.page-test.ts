@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { monthsAgo } from '@demo/time'
 import { openPage, pageStack, type QueryInput } from '@/runtime'
-import { find, openApp, reply, requests, see, seeNot, tap, type } from '../../../../../tests/app'
+import { find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
 
 const area = 'pages/subsystem/iot-facility/maintenance'
 const plan = { buildingId: '170001', buildingName: '甲楼', effectiveTime: monthsAgo() }
@@ -41,6 +41,7 @@ test('a contract of old is corrected without its party\'s id; one that is gone i
   await see('处理成功')
   expect(requests('wb-contract/update').map(({ body }) => body)).toEqual([{ ...contract, ownerPhone: '13700000000' }])
 
+  await until(() => pageStack().at(-1)!.route.endsWith('maintenance/contract'), 'the contracts are shown')
   reply('getContractInfoById', { code: 200, success: true })
   await openPage(`${area}/contract-add`, { id: '1' })
   await see('该合同不存在或已被删除')

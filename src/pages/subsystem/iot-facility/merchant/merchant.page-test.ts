@@ -79,8 +79,7 @@ test('a host is checked, and registered with the channel that was confirmed', as
   await tap('商户')
   await tap('鲜渔小馆')
   await tap('有效期至')
-  const day = '.van-calendar__day:not(.van-calendar__day--disabled)'
-  await until(() => document.querySelector<HTMLElement>(day), 'the calendar is drawn').then(element => element.click())
+  await tap('今天')
   await tap('确定')
   await type('请输入设备安装位置', '后厨入口')
   await tap('下一步')
