@@ -145,6 +145,16 @@ test('temperatures always stand under the name of their project', async () => {
   await seeNot('红灯:>27℃ 持续60min;')
 })
 
+test('a project that the next account may not see is refused by name, not blamed on the network', async () => {
+  await openApp('', { as: 'manager' })
+  store(region)
+  await openPage(route, { component: 'temperature-monitoring' })
+  await see('您没有查看该项目能耗的权限')
+  await see('重新加载')
+  await seeNot('网络错误，请重试')
+  await seeNot('加载失败，请检查网络后重试')
+})
+
 test('items that do not load say so and come at the next try; the tabs lead to the energy home', async () => {
   await openApp('', { as: 'manager' })
   await openPage(route)
