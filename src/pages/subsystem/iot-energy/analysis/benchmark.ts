@@ -81,7 +81,11 @@ const fading = (...stops: [offset: number, color: string][]) => ({
 export function barOption(
   points: ItemPoint[], period: Period, kind: BenchmarkKind, overlay?: TemperatureKey,
 ): EChartsCoreOption {
-  const { barWidth, side, barLabel, lineLabel, axis, tip } = kind.chart
+  const { width, barWidth, side, barLabel, lineLabel, axis, tip } = kind.chart
+  // Many hours stand close: only so many values are written that none runs into the next.
+  const every = Math.ceil((points.length * lineLabel * 5) / width)
+  const formatter = ({ dataIndex, value }: { dataIndex: number; value: number }) =>
+    (dataIndex % every ? '' : String(value))
   const axisLabel = axis ? { fontSize: axis } : {}
   const temperature = overlay && temperatures[overlay]
   return {
@@ -100,7 +104,7 @@ export function barOption(
     ],
     series: [
       {
-        name: '实际能耗', type: 'bar', barWidth, label: barLabel,
+        name: '实际能耗', type: 'bar', barWidth, label: { ...barLabel, formatter },
         data: points.map(({ realEnergy }) => roundEnergyValue(realEnergy || 0)),
         itemStyle: { borderRadius: [4, 4, 0, 0], color: fading([0, '#2062DE'], [1, '#42C5FE']) },
       },
@@ -108,7 +112,7 @@ export function barOption(
         name: temperature.name, type: 'line', yAxisIndex: 1, data: points.map(temperature.of),
         lineStyle: { width: 3, color: '#FFCE41' }, symbol: 'circle', symbolSize: 8,
         itemStyle: { color: '#FFCE41', borderColor: '#fff', borderWidth: 1 },
-        label: { show: true, position: 'top', fontSize: lineLabel },
+        label: { show: true, position: 'top', fontSize: lineLabel, formatter },
         areaStyle: { color: fading([0, 'rgba(255, 206, 65, 0.3)'], [1, 'rgba(255, 206, 65, 0.1)']) },
       }] : []),
     ],

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { formatEnergyValue, roundEnergyValue } from '../common/numbers'
-import { pointLabel, readTotals, benchmarks } from './benchmark'
+import { barOption, pointLabel, readTotals, benchmarks } from './benchmark'
 import { comparisons, readSeries, sources } from './compare'
 
 const period = (timeFrom: string, timeTo: string, timeType: 'y' | 'M' | 'd' = 'd') =>
@@ -18,6 +18,13 @@ test.each([
   ['water-benchmarking', period('2024/03/01', '2024/04/01', 'M'), '03/05'],
 ])('%s labels its points by the length of the period', (name, asked, label) =>
   expect(pointLabel('2024-03-05 14:00:00', asked, benchmarks[name]!)).toBe(label))
+
+test.each([[24, 24], [168, 28]])('of %d bars, %d have room for their value', (count, written) => {
+  const points = Array.from({ length: count }, () => ({ time: '2024-03-05 14:00:00', realEnergy: 12.5 }))
+  const { series } = barOption(points, period('2024/03/05', '2024/03/12'), benchmarks['water-benchmarking']!)
+  const [{ label, data }] = series as [{ label: { formatter: (of: object) => string }; data: number[] }]
+  expect(data.filter((value, dataIndex) => label.formatter({ value, dataIndex }) === '12.5')).toHaveLength(written)
+})
 
 test.each([
   [{ totalEnergy: 5, planEnergy: 0, totalToPlanRatio: 85 }, { used: 5, planned: undefined, rate: undefined }],
