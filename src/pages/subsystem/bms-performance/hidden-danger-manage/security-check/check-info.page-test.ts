@@ -108,6 +108,7 @@ test('from my plans to a recorded danger with its photo; progress, locks and his
   await at('check-schedule')
   await tap('用电安全')
   await see('现场.jpg')
+  expect(find('疏散条件')!.closest('button'), 'nothing was found there to unfold').toBeNull()
   await goBack()
   await choosePosition('选择位置', '中庭(F2-027)')
   await see('检查人员：陈大勇(NV00003)')
