@@ -145,6 +145,19 @@ test('temperatures always stand under the name of their project', async () => {
   await seeNot('红灯:>27℃ 持续60min;')
 })
 
+test('days chosen after a whole year end today', async () => {
+  await openApp('', { as: 'manager' })
+  await openPage(route)
+  await chooseYear()
+  const year = toDate().format('YYYY')
+  await tap(year)
+  await tap('查询日')
+  await tap('取消')
+  await tap(year)
+  await tap('确定')
+  await see([...new Set([`${year}/01/01`, toDate().format('YYYY/MM/DD')])].join('-'))
+})
+
 test('a project that the next account may not see is refused by name, not blamed on the network', async () => {
   await openApp('', { as: 'manager' })
   store(region)

@@ -38,7 +38,9 @@ export function usePeriod(yearDensity = kinds.year.density) {
   const period = ref(today())
   async function choose() {
     const { timeFrom, timeTo, timeType } = period.value
-    const range = await pickRange([timeFrom, toDate(timeTo).subtract(1, 'day').format()], {
+    // A year or a month under way ends after the last day that there is to choose.
+    const last = toDate(timeTo).subtract(1, 'day')
+    const range = await pickRange([timeFrom, (last.isAfter(toDate()) ? toDate() : last).format()], {
       title: '选择日期', unit: units.find(unit => kinds[unit].timeType === timeType), min: '2023-01-01',
       max: toDate().format('YYYY-MM-DD'), whole: true, late: '开始时间不能大于结束时间',
       units: Object.fromEntries(units.map(unit => [unit, kinds[unit].name])),
