@@ -37,14 +37,17 @@ export interface ServiceOptions {
   appId?: string
   /** Asks for the time that the photo itself carries. */
   isGetExif?: boolean
+  /** Sends the file without any other field. */
+  isFileOnly?: boolean
 }
 
 export async function uploadToService(
   file: File,
-  { bucketName = '', appId = '', isGetExif }: ServiceOptions = {},
+  { bucketName = '', appId = '', isGetExif, isFileOnly }: ServiceOptions = {},
 ): Promise<StoredFile> {
   const exif: Record<string, string> = isGetExif === undefined ? {} : { isGetExif: isGetExif ? '1' : '0' }
-  const response = await sendAsUser(headers => send(uploadAddress, { bucketName, appId, ...exif }, file, headers))
+  const fields: Record<string, string> = isFileOnly ? {} : { bucketName, appId, ...exif }
+  const response = await sendAsUser(headers => send(uploadAddress, fields, file, headers))
   const body = (await response.json().catch(() => null)) as { data?: StoredFile[]; message?: string } | null
   const stored = Array.isArray(body?.data) ? body.data[0] : undefined
   if (response.status !== 200 || !stored?.fileId) return failed(response.status, body?.message)
