@@ -8,7 +8,7 @@ import {
   breakNetwork, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../tests/app'
 import { dayColour } from './charts'
-import { checkPicture, documentToSave, summaryOf, titleOf } from './report'
+import { checkPicture, documentToSave, isComplete, summaryOf, titleOf } from './report'
 
 const projects = (account: string) => projectsOf(accounts.find(one => one.account === account)!)
 const plaza = projects('manager')[0]!
@@ -182,6 +182,9 @@ test('documents keep what nobody has entered; names, colours, files and the summ
   })
   expect([0, 1, 2].map(kind => titleOf(kind, '云澜广场2026年第1季度3月能耗报表')))
     .toEqual(['月度报表-云澜广场2026年第1季度3月', '季度报表-云澜广场2026年第1季度', '年度报表-云澜广场2026年'])
+  const full = { total: '5', totalCost: 8 }
+  expect(['0', 0, '', null, 'x'].map(total => isComplete(1, { elecTotal: full, waterTotal: { ...full, total } })))
+    .toEqual([true, false, false, false, false])
   const colours = [[5, 0], [0, 0], [105, 100], [110, 100], [111, 100]].map(([realEnergyData, controlData]) =>
     dayColour({ realEnergyData, controlData }))
   expect(colours).toEqual(['#ea5757', '#29a5fa', '#ffce41', '#ffce41', '#ea5757'])

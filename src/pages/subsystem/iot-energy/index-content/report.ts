@@ -86,8 +86,11 @@ export const entriesOf = ({ elecTotal, waterTotal, energyGw }: ReportDocument): 
   elecTotal: { ...elecTotal }, waterTotal: { ...waterTotal }, monthSummary: energyGw?.monthSummary,
 })
 
+/** A typed "0" is an entry, too; the number is what the server has before anybody has filled in. */
+const isEntered = (value: ReportTotals['total']) =>
+  Boolean(typeof value === 'string' ? value.trim() : value) && !Number.isNaN(Number(value))
 export const isComplete = (type: number, { elecTotal, waterTotal, monthSummary }: Entries) =>
-  [elecTotal, waterTotal].every(({ total, totalCost }) => Number(total) && Number(totalCost))
+  [elecTotal, waterTotal].every(({ total, totalCost }) => isEntered(total) && isEntered(totalCost))
   && Boolean(type || monthSummary?.trim())
 
 /** The loaded document with the entries laid over it; it stays as it was. */
