@@ -30,7 +30,7 @@ export interface ItemSortRow {
 }
 export interface RankRow {
   name: string
-  ratio: number
+  ratio?: number | null
   /** The project that was asked for. */
   self?: boolean
 }

@@ -37,7 +37,7 @@ export interface ReportItem {
   energyRatioControl?: number | null
 }
 export interface ReportPoint {
-  date: string
+  date?: string | null
   realEnergyData?: number | null
   controlData?: number | null
   targetData?: number | null

@@ -94,6 +94,11 @@ test('an item of two plazas, then five temperature points of one project', async
   await tap('查询')
   await see('星汇广场-商户用水')
   await see('00:00')
+  await tap(toDate().format('YYYY/MM/DD'))
+  await tap('查询月')
+  await tap('取消')
+  await tap('查询')
+  await seeNot('00:00')
   expect(body('getEnergyItemTree')).toMatchObject({ orgId: plaza.projectId, modelType: '2' })
 
   await tap('分项能耗')

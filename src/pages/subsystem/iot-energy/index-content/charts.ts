@@ -43,7 +43,7 @@ export function monthOption(points: ReportPoint[]): EChartsCoreOption {
         }).join('<br/>'),
     },
     xAxis: {
-      type: 'category', data: points.map(({ date }) => Number(date.split(' ')[0]!.split('-')[2])),
+      type: 'category', data: points.map(({ date }) => Number(date?.split(' ')[0]!.split('-')[2]) || ''),
       axisLabel: { interval: 0, color: '#666', fontSize: 12 }, axisLine: { lineStyle: { color: '#ccc' } },
     },
     yAxis: [{ ...axis, name: '单位: kWh' }, { ...axis, name: '单位: °C', splitLine: { show: false } }],
@@ -75,7 +75,8 @@ export function yearOption(points: ReportPoint[]): EChartsCoreOption {
     },
     legend: { data: ['实际值', '管控值'], icon: 'circle', top: 0 },
     xAxis: {
-      type: 'category', data: months.map(({ date }) => `${date.split('-')[1]}月`), axisLabel: { interval: 0, fontSize: 9 },
+      type: 'category', data: months.map(({ date }) => (date ? `${date.split('-')[1]}月` : '')),
+      axisLabel: { interval: 0, fontSize: 9 },
     },
     yAxis: { type: 'value', name: '万kwh' },
     series: [bar('实际值', 'realEnergyData', '#FBD46D'), bar('管控值', 'targetData', '#72B5F5')],

@@ -7,7 +7,7 @@ import { toDate } from '@/utils/dates'
 import {
   breakNetwork, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../tests/app'
-import { dayColour } from './charts'
+import { dayColour, monthOption, yearOption } from './charts'
 import { checkPicture, documentToSave, isComplete, summaryOf, titleOf } from './report'
 
 const projects = (account: string) => projectsOf(accounts.find(one => one.account === account)!)
@@ -44,6 +44,8 @@ test('a monthly report from its first entry over a rejection to its approval', a
   await type('水用量', '50')
   await type('水费用', '230')
   await type('报表分析', '空调运行时间缩短')
+  await tap('首页')
+  await tap('留下')
   holdFiles(await photo('meter.gif'))
   await tap('添加图片')
   await tap('从相册选择照片')
@@ -59,6 +61,7 @@ test('a monthly report from its first entry over a rejection to its approval', a
   reply('saveReport', () => undefined)
   await tap('保存')
   await see('保存成功！')
+  await seeNot('未填报')
   const { document, ...rest } = saved()
   expect(rest).toEqual({ id: report.id, status: 1 })
   expect(document.waterTotal).toMatchObject({ total: '50', totalCost: '230' })
@@ -90,6 +93,11 @@ test('a monthly report from its first entry over a rejection to its approval', a
 
   await list(0, 'admin')
   await tap(report.name)
+  reply('saveReport', { code: 500, success: false, message: '该报表不在审核中' })
+  await tap('审批')
+  await tap('审核通过')
+  await see('审核失败\n该报表不在审核中')
+  reply('saveReport', () => undefined)
   await tap('审批')
   await tap('审核通过')
   await see('审核通过！')
@@ -169,6 +177,9 @@ test('without its document a report can neither be saved nor submitted', async (
   await tap('提交')
   await see('报表数据上传失败！')
   expect(requests('saveReport')).toHaveLength(0)
+  reply('reportDetail', { code: 200, success: true, data: { reportData: 'null' } })
+  await tap('重新加载')
+  await see('报表数据加载失败')
   await tap('返回列表')
   await see('查询日期')
 })
@@ -188,6 +199,8 @@ test('documents keep what nobody has entered; names, colours, files and the summ
   const colours = [[5, 0], [0, 0], [105, 100], [110, 100], [111, 100]].map(([realEnergyData, controlData]) =>
     dayColour({ realEnergyData, controlData }))
   expect(colours).toEqual(['#ea5757', '#29a5fa', '#ffce41', '#ffce41', '#ea5757'])
+  expect([monthOption, yearOption].map(option => option([{ date: null }]).xAxis))
+    .toMatchObject([{ data: [''] }, { data: [''] }])
   expect(() => checkPicture(new File([], 'a.gif'))).toThrow('只能上传png、jpeg、doc、pdf格式的文件!')
   expect(() => checkPicture({ name: 'a.jpeg', size: 100 * 1_048_576 } as File)).toThrow('文件限制在100M以内!')
 

@@ -3,7 +3,8 @@ import { alarms } from '@demo/energy-alarms'
 import { projectsOf } from '@demo/energy'
 import { accounts } from '@demo/people'
 import { openPage, storage } from '@/runtime'
-import { breakNetwork, openApp, reply, requests, see, seeNot, tap, until } from '../../../../../tests/app'
+import { toDate } from '@/utils/dates'
+import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, until } from '../../../../../tests/app'
 import { readItems, readSeries } from './board'
 
 const route = 'pages/subsystem/iot-energy/index/index'
@@ -101,6 +102,35 @@ test('alarms without their categories are asked for again', async () => {
   await tap('重新加载')
   await see('暂无数据')
   expect(requests('queryTemperatureAlarm').at(-1)!.query.orgId).toBe('')
+})
+
+test('each kind of reports is counted for its own year; one that fails has no number', async () => {
+  await openApp('', { as: 'manager' })
+  storage.set('energyUserProjectId', plaza!.projectId)
+  reply('countReport', ({ query }) => (query.reportType === '1'
+    ? Promise.reject(new TypeError('Failed to fetch'))
+    : { code: 200, success: true, data: query.reportType === '0' ? 99 : 0 }))
+  await openPage(route, { key: 'report' })
+  await see('99+')
+  const badge = (title: string) => find(title)?.querySelector('i')?.textContent
+  await until(() => badge('年度报表') === '0' && badge('季度报表') === '', 'a count of none, and none')
+  const year = toDate().year()
+  const asked = (of: number, reportType: string) =>
+    ({ orgId: plaza!.projectId, startTime: `${of}-01-01 00:00:00`, endTime: `${of}-12-31 23:59:59`, reportType })
+  expect(requests('countReport').slice(0, 3).map(({ query }) => query))
+    .toEqual([asked(year, '0'), asked(year, '1'), asked(year - 1, '2')])
+})
+
+test('what replies lack is neither a wrong number nor a code', async () => {
+  await openApp('', { as: 'manager' })
+  storage.set('energyUserProjectData', plaza)
+  reply('getEnergyRatioSort', { code: 200, success: true, data: { dataList: [{ name: '云澜广场', self: true }] } })
+  reply('getAlarmTypeHierarchy', { code: 200, success: true, data: [{ name: '温度异常报警', value: '0' }] })
+  await openPage(route)
+  await see('云澜广场-第1名')
+  await seeNot('NaN%')
+  await tap('更多')
+  await until(() => document.querySelector('[aria-label=报警类型]')?.textContent.trim() === '无', 'there are no types')
 })
 
 test('one large value changes the unit of a chart; each column of the items has its own', () => {
