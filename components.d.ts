@@ -26,6 +26,7 @@ declare module 'vue' {
     ChartView: typeof import('./src/components/chart-view/chart-view.vue')['default']
     ClosingResult: typeof import('./src/components/closing-result/closing-result.vue')['default']
     CodeField: typeof import('./src/components/code-field/code-field.vue')['default']
+    CopyReplies: typeof import('./src/components/approval-timeline/copy-replies.vue')['default']
     CustomCell: typeof import('./src/components/custom-cell/custom-cell.vue')['default']
     CustomFileListTwo: typeof import('./src/components/custom-file-list-two/custom-file-list-two.vue')['default']
     CustomTable: typeof import('./src/components/custom-table/custom-table.vue')['default']

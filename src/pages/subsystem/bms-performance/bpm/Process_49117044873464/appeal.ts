@@ -48,7 +48,7 @@ export const appealFields = (reasons: Option[], items: PunishedItem[], amounts: 
       when: model => Boolean(model.reason) && !isPersonAppeal(model),
     },
     { key: 'text', label: '申诉理由', kind: 'long', max: 500, required: true },
-    { key: 'photos', label: '证明照片', kind: 'photos', props: { limit: 9 } },
+    { key: 'photos', label: '证明照片', kind: 'photos', props: { limit: 9, isFileOnly: true } },
   ])
 
 /** In the largest unit that leaves a whole number before the point. */

@@ -44,6 +44,7 @@ test('an appeal changes the amount, and who is punished signs the outcome', asyn
   await see('1/9')
   await tap('确定')
   await see('我的申诉')
+  expect([...(requests('sysFile/upload')[0]!.body as FormData).keys()]).toEqual(['file'])
 
   breakNetwork('setPunish/appeal')
   await tap('提交申诉')
