@@ -53,15 +53,16 @@ export default ts.config(
   },
   closed(
     ['src/runtime/**'],
-    [...pages, ...shared, '@/api/**', '@/utils', '@/utils/**'],
+    [...pages, ...shared, '@/api/**', '@/catalogue/**', '@/utils', '@/utils/**'],
     'The runtime stands below everything else.',
   ),
-  closed(['src/utils/**'], [...pages, ...shared, '@/api/**'], 'Utilities know only the runtime.'),
+  closed(['src/utils/**'], [...pages, ...shared, '@/api/**', '@/catalogue/**'], 'Utilities know only the runtime.'),
+  closed(['src/catalogue/**'], [...pages, ...shared, '@/api/**'], 'What is known of the trade asks no server.'),
   closed(['src/api/**'], [...pages, ...shared], 'Requests know no screens.'),
   closed(['src/components/**', 'src/hooks/**'], pages, 'Shared blocks know no pages.'),
   ...areas.map(area => closed(
     [`src/pages/**/${area}/**`],
     areas.filter(other => other !== area).map(other => `**/${other}/**`),
-    'What two areas use belongs to components, hooks or utils.',
+    'What two areas use belongs to components, hooks, catalogue or utils.',
   )),
 )

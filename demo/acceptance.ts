@@ -1,5 +1,5 @@
 import type { AcceptanceObject, ManagementUnit, ObjectDetail } from '../src/api/service/decoration.ts'
-import type { DictItem } from '../src/api/service/hidden-danger.ts'
+import type { DictItem } from '../src/api/types.ts'
 import { buildings } from './buildings.ts'
 import { devicesIn } from './fire-devices.ts'
 import { type Merchant, merchantById, merchantsOf } from './places.ts'

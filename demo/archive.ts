@@ -1,7 +1,7 @@
 import type {
   BuildingRecord, BuildingSummary, DevicePoint, PointChange, PointStatistics,
 } from '../src/api/service/architecture.ts'
-import { faultStates } from '../src/utils/fire-codes.ts'
+import { faultStates } from '../src/catalogue/fire-codes.ts'
 import { buildings } from './buildings.ts'
 import { faults } from './faults.ts'
 import { alarmsIn } from './fire-alarms.ts'

@@ -1,7 +1,8 @@
 import type {
-  DangerRecord, DangerSubmission, DictItem, LightStatus, RiskStandard, RiskStandardChoice, SubDangerEntry,
+  DangerRecord, DangerSubmission, LightStatus, RiskStandard, RiskStandardChoice, SubDangerEntry,
   UnconfirmedType, UserJobRecord,
 } from '../src/api/service/hidden-danger.ts'
+import type { DictItem } from '../src/api/types.ts'
 import { dictionaries, nameOf } from './dictionaries.ts'
 import { type Member, membersBelow, plazas, type Unit, unitAbove, unitById } from './organisation.ts'
 import type { Account } from './people.ts'

@@ -1,4 +1,4 @@
-import type { DictItem } from '../src/api/service/hidden-danger.ts'
+import type { DictItem } from '../src/api/types.ts'
 
 const items = (...entries: string[]): DictItem[] => entries.map(entry => {
   const [value, name] = entry.split(':') as [string, string]

@@ -1,7 +1,7 @@
 import type {
   Fault, FaultCounts, RepairDevice, RepairOrder, RepairRequest, RepairStep,
 } from '../src/api/service/fault.ts'
-import { faultStates } from '../src/utils/fire-codes.ts'
+import { faultStates } from '../src/catalogue/fire-codes.ts'
 import { buildingById, buildings } from './buildings.ts'
 import { lastDays } from './fire-alarms.ts'
 import { deviceById, devicesIn } from './fire-devices.ts'

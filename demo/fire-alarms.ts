@@ -1,6 +1,6 @@
 import type { AlarmCounts } from '../src/api/service/fire-alarm-test.ts'
 import type { FireAlarm, FirePhoto } from '../src/api/service/fire-monitor.ts'
-import { alarmStates } from '../src/utils/fire-codes.ts'
+import { alarmStates } from '../src/catalogue/fire-codes.ts'
 import { buildingById, buildings } from './buildings.ts'
 import { devicesIn, pointOf } from './fire-devices.ts'
 import { type Member, membersBelow, unitById } from './organisation.ts'

@@ -1,4 +1,4 @@
-import { monitorOf, type MonitorKey, monitors, type ScopeLevel } from '../src/utils/fire-monitors.ts'
+import { monitorOf, type MonitorKey, monitors, type ScopeLevel } from '../src/catalogue/fire-monitors.ts'
 import { buildings } from './buildings.ts'
 import { storeExceptionsAt, storeMonitors } from './close-store.ts'
 import { positions, positionText } from './places.ts'

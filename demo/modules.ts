@@ -1,5 +1,5 @@
-import { categoryCodes, type CategoryCode } from '../src/utils/module-categories.ts'
-import type { ModuleEntry } from '../src/utils/modules.ts'
+import { categoryCodes, type CategoryCode } from '../src/catalogue/module-categories.ts'
+import type { ModuleEntry } from '../src/catalogue/modules.ts'
 import { table } from './store.ts'
 
 type Seed = [name: string, subtitle: string, icon: string, address: string, more?: Partial<ModuleEntry>]

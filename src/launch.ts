@@ -1,5 +1,5 @@
 import { openPage, phone } from './runtime'
-import { androidPermissionReasons, androidPermissionTitles } from './utils/permission-texts'
+import { androidPermissionReasons, androidPermissionTitles } from './catalogue/permission-texts'
 import { permissionPage } from './utils/permissionUtil'
 import { push } from './utils/push'
 

@@ -1,5 +1,5 @@
 import type { BuildingQuery } from '../../src/api/service/fire-monitor.ts'
-import { alarmStates, faultStates } from '../../src/utils/fire-codes.ts'
+import { alarmStates, faultStates } from '../../src/catalogue/fire-codes.ts'
 import { buildingsOf } from '../buildings.ts'
 import { storeExceptionsAt } from '../close-store.ts'
 import { faultsAt } from '../faults.ts'

@@ -1,7 +1,7 @@
 import type {
   AlarmTest, CheckFloor, ContentMark, DangerPhotos, OtherItem, PlanDanger, SignIn,
 } from '../../src/api/service/security-check.ts'
-import { fireTypes } from '../../src/utils/fire-codes.ts'
+import { fireTypes } from '../../src/catalogue/fire-codes.ts'
 import { alarms } from '../fire-alarms.ts'
 import { buildings } from '../buildings.ts'
 import { dangerClasses, standardOf } from '../check-contents.ts'

@@ -1,4 +1,5 @@
-import type { DangerPageQuery, UnconfirmedDanger } from '../../src/api/service/hidden-danger.ts'
+import type { UnconfirmedDanger } from '../../src/api/service/hidden-danger.ts'
+import type { PageQuery } from '../../src/api/types.ts'
 import { dangerById, dangers, recordOf, type Unconfirmed, unconfirmed } from '../dangers.ts'
 import { type Call, service } from '../service.ts'
 import { pageOf } from '../store.ts'
@@ -48,7 +49,7 @@ service('/api/api-security-duty-app/securityDuty/app/danger/riskFill', {
         ...recordOf(danger), ...item, id: danger.id,
       }] : []
     }), body),
-  'POST getAppSubRiskList': ({ body }: Call<DangerPageQuery>) => {
+  'POST getAppSubRiskList': ({ body }: Call<PageQuery>) => {
     const { params } = body
     return paged(
       dangers
@@ -64,7 +65,7 @@ service('/api/api-security-duty-app/securityDuty/app/danger/riskFill', {
       body,
     )
   },
-  'POST getAppUnconfirmedRiskList': ({ user, body }: Call<DangerPageQuery>) => {
+  'POST getAppUnconfirmedRiskList': ({ user, body }: Call<PageQuery>) => {
     const { params } = body
     return paged(
       unconfirmed

@@ -1,5 +1,5 @@
 import type { Completion, RepairRequest } from '../../src/api/service/fault.ts'
-import { faultStates } from '../../src/utils/fire-codes.ts'
+import { faultStates } from '../../src/catalogue/fire-codes.ts'
 import { buildingsOf } from '../buildings.ts'
 import {
   faultById, faultCountsOf, faultRecordOf, faults, faultsAt, orderOf, ordersOf, reportFault,

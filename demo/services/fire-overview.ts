@@ -1,5 +1,5 @@
 import type { Scope, UnitEntry } from '../../src/api/service/fire-static.ts'
-import { type MonitorKey, monitors, type ScopeLevel } from '../../src/utils/fire-monitors.ts'
+import { type MonitorKey, monitors, type ScopeLevel } from '../../src/catalogue/fire-monitors.ts'
 import { type Building, buildings } from '../buildings.ts'
 import { faultRecordOf } from '../faults.ts'
 import { alarms, lastDays, recordOf } from '../fire-alarms.ts'

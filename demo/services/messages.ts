@@ -1,4 +1,5 @@
-import type { AuthSystem, MessageFilters, PageQuery, SysMessage } from '../../src/api/service/message.ts'
+import type { AuthSystem, MessageFilters, SysMessage } from '../../src/api/service/message.ts'
+import type { PageQuery } from '../../src/api/types.ts'
 import { accounts } from '../people.ts'
 import { type Call, service } from '../service.ts'
 import { newId, pageOf, table } from '../store.ts'

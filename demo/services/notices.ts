@@ -1,6 +1,6 @@
 import type { Notice, NoticeQuery, RuleDocument } from '../../src/api/service/common.ts'
-import type { PageQuery } from '../../src/api/service/message.ts'
 import type { DocumentFilters } from '../../src/api/service/service-tab.ts'
+import type { PageQuery } from '../../src/api/types.ts'
 import { fileRefs } from '../pictures.ts'
 import { type Call, service } from '../service.ts'
 import { newId, pageOf, table } from '../store.ts'

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { homeApi } from '@/api/service/home'
-import { categoriesOf, type ModuleEntry, readSelection, saveSelection, updateSelection } from '@/utils/modules'
+import { categoriesOf, type ModuleEntry, readSelection, saveSelection, updateSelection } from '@/catalogue/modules'
 import { useLoad } from './useLoad'
 
 /** The module catalogue by category, with the user's own selection in front. */

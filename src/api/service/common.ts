@@ -1,5 +1,5 @@
 import { get, post, postJson } from '@/api/http'
-import type { PageQuery, PageReply } from './message'
+import type { PageQuery, PageReply } from '@/api/types'
 
 export interface Notice {
   id: string

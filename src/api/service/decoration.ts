@@ -1,14 +1,5 @@
 import { get, postJson } from '@/api/http'
-import type { DictItem } from './hidden-danger'
-
-interface Page {
-  pageNo: number
-  pageSize: number
-}
-interface PageReply<Row> {
-  data?: Row[]
-  totalCount?: number
-}
+import type { DictItem, PageQuery, PageReply, Paging } from '@/api/types'
 
 export interface AcceptanceMerchant {
   merchantId: string
@@ -134,8 +125,8 @@ const space = '/api/api-base-data/baseData/space/info'
 const construction = '/api/api-construction/construction'
 
 export const decorationApi = {
-  getMerchantList: postJson<PageReply<AcceptanceMerchant> | null, [page: Page]>(`${acceptance}/queryCheckMerchant`),
-  queryCheckTask: postJson<PageReply<AcceptanceTask> | null, [page: Page & { params: { merchantId: string } }]>(
+  getMerchantList: postJson<Partial<PageReply<AcceptanceMerchant>> | null, [page: Paging]>(`${acceptance}/queryCheckMerchant`),
+  queryCheckTask: postJson<Partial<PageReply<AcceptanceTask>> | null, [query: PageQuery<{ merchantId: string }>]>(
     `${acceptance}/queryCheckTask`,
   ),
   queryCheckTaskItem: get<AcceptanceItem[] | null,
@@ -144,7 +135,7 @@ export const decorationApi = {
   queryObjectByItem: get<AcceptanceObject[] | null,
     [itemId: string]>(`${acceptance}/queryObjectByItem?itemId={itemId}`),
   saveObject: postJson<unknown, [object: AcceptanceObject]>(`${acceptance}/saveObject`),
-  queryCheckPlan: postJson<ListedAcceptanceDanger[] | null, [page: Page & { params: { objectId: string } }]>(
+  queryCheckPlan: postJson<ListedAcceptanceDanger[] | null, [query: PageQuery<{ objectId: string }>]>(
     '/api/api-security-duty-core/securityDuty/core/decoration/decorationCheckDanger/queryCheckPlan',
   ),
   queryCategory: postJson<{ id: string; name: string }[] | null, [planItemId: string]>(
@@ -152,7 +143,7 @@ export const decorationApi = {
   ),
   saveDanger: postJson<unknown, [danger: AcceptanceDanger]>(`${acceptance}/saveDanger`),
   /** Asked every few seconds: a refusal interrupts nobody. */
-  getFireInfo: postJson<AlarmRecord[] | null, [floor: Page & { midFloorId: string; midddleId: string }]>(
+  getFireInfo: postJson<AlarmRecord[] | null, [floor: Paging & { midFloorId: string; midddleId: string }]>(
     `${acceptance}/getFireInfo`, { quiet: true },
   ),
   getSnapByMerchantId: get<ManagementUnit[] | null, [merchantId: string]>(

@@ -1,5 +1,5 @@
 import { get, postJson } from '@/api/http'
-import type { Building } from '@/utils/building-modules'
+import type { Building } from '@/catalogue/building-modules'
 
 const apiXfFire = '/api/api-xf-fire'
 

@@ -1,4 +1,5 @@
 import { get, postJson } from '@/api/http'
+import type { DictItem, PageQuery } from '@/api/types'
 import { readUser } from '@/utils'
 import { bpmApi, type Completion, type WorkItem } from './bpm'
 
@@ -177,11 +178,6 @@ export type SimilarDanger = Pick<
   'id' | 'addressCodeName' | 'controlAreaName' | 'riskDescribe' | 'images' | 'fillUserName' | 'fillTime'
 >
 
-export interface DangerPageQuery<Params = Record<string, string>> {
-  pageNo: number
-  pageSize: number
-  params: Params
-}
 /** The rows of one page and the number of all. */
 export interface DangerPage<Row> {
   data: Row[]
@@ -273,7 +269,7 @@ export const hiddenDangerApi = {
   >(`${fill}/getRiskTypeByThree?id={id}`),
   getSelectedRiskStandard: postJson<
     DangerPage<RiskStandardChoice>,
-    [query: DangerPageQuery<{ user: string; type: '1' }>]
+    [query: PageQuery<{ user: string; type: '1' }>]
   >(`${fill}/getSelectedRiskStandard`),
   saveSelectedRiskStandard: postJson<unknown, [choice: RiskStandardChoice]>(`${fill}/saveSelectedRiskStandard`),
 
@@ -317,7 +313,7 @@ export const hiddenDangerApi = {
   // Statistics
   getRiskLevelData: postJson<RiskLevelTotals, []>(`${fill}/getRiskLevelData`),
   getRiskTrend: postJson<CategoryCount[] | null, []>(`${fill}/getRiskTrend`),
-  getAppRiskList: postJson<DangerPage<MajorDanger>, [query: DangerPageQuery]>(`${fill}/getAppRiskList`),
+  getAppRiskList: postJson<DangerPage<MajorDanger>, [query: PageQuery]>(`${fill}/getAppRiskList`),
   getAppRegionRiskStatisticsList: postJson<UnitStatistics[],
     [filter: object]>(`${fill}/getAppRegionRiskStatisticsList`),
   getAppCityRiskStatisticsList: postJson<UnitStatistics[],
@@ -385,9 +381,9 @@ export interface MerchantDangerConfirmation {
 export const dangerTodoApi = {
   getRiskTodo: postJson<DangerPage<TodoDanger>,
     [query: { pageNo: number; pageSize: number; riskDescribe: string }]>(`${fill}/getRiskTodo`),
-  getAppSubRiskList: postJson<DangerPage<ListedDanger>, [query: DangerPageQuery]>(`${fill}/getAppSubRiskList`),
+  getAppSubRiskList: postJson<DangerPage<ListedDanger>, [query: PageQuery]>(`${fill}/getAppSubRiskList`),
   getAppUnconfirmedRiskList: postJson<DangerPage<UnconfirmedDanger>,
-    [query: DangerPageQuery]>(`${fill}/getAppUnconfirmedRiskList`),
+    [query: PageQuery]>(`${fill}/getAppUnconfirmedRiskList`),
   getRiskDetailById: hiddenDangerApi.getRiskDetailById,
   getBusManageRiskDetail: get<DangerDetail, [id: string]>(`${fill}/getBusManageRiskDetail?id={id}`),
   getUnconfirmRiskDetail: get<DangerDetail, [id: string]>(`${fill}/getUnconfirmRiskDetail?id={id}`),
@@ -403,11 +399,6 @@ export const dangerTodoApi = {
 }
 
 // ---- dictionaries ----------------------------------------------------------------------------------
-
-export interface DictItem {
-  name: string
-  value: string
-}
 
 export interface CoreUserRecord {
   level: number | string

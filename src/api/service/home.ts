@@ -1,5 +1,5 @@
 import { get, post, postJson } from '@/api/http'
-import type { ModuleEntry } from '@/utils/modules'
+import type { ModuleEntry } from '@/catalogue/modules'
 
 export interface MiniProgram {
   appletName: string

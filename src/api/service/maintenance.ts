@@ -1,4 +1,5 @@
 import { get, postJson } from '@/api/http'
+import type { PageQuery, Paging } from '@/api/types'
 import { fireAlarmTestApi } from './fire-alarm-test'
 import { faultApi, type Team } from './fault'
 import { type BuildingQuery, fireMonitorApi, type FireReply } from './fire-monitor'
@@ -19,10 +20,6 @@ export interface PlanOf {
   buildingId: string
   effectiveTime: string
   scheduling: Scheduling
-}
-interface Paging {
-  pageNo: number
-  pageSize: number
 }
 interface Points {
   /** Done. */
@@ -270,7 +267,7 @@ export const maintenanceApi = {
   wbApply: postJson<unknown, [application: SiteCheckApplication]>(`${siteChecks}/apply`),
 
   contractList: postJson<{ data?: StoredContract[] } | null,
-    [query: Paging & { params: { buildName: string; isExpire: string } }]>(`${contracts}/contractList`),
+    [query: PageQuery<{ buildName: string; isExpire: string }>]>(`${contracts}/contractList`),
   getContractInfoById: postJson<StoredContract | null, [contract: { id: string }]>(`${contracts}/getContractInfoById`),
   relateInfo: get<{ id: string; buildingName: string }[] | null, []>(`${contracts}/relateInfoNew`),
   queryWbTeamList: postJson<{ id: string; wbTeamName: string }[] | null, [query: { isBlockList: '0' }]>(

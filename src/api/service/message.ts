@@ -1,4 +1,5 @@
 import { get, post, postJson } from '@/api/http'
+import type { PageQuery, PageReply } from '@/api/types'
 
 export interface SysMessage {
   id: string
@@ -23,20 +24,6 @@ export interface MessageFilters {
   keyWord?: string
   startTime?: string
   endTime?: string
-}
-
-export interface PageQuery<Params> {
-  pageNo: number
-  pageSize: number
-  params: Params
-}
-
-export interface PageReply<Row> {
-  data: Row[]
-  totalPage: number
-  totalCount: number
-  pageNo?: number
-  pageSize?: number
 }
 
 const messages = '/api/api-message/message/core/sysMessageRecord'

@@ -1,4 +1,5 @@
 import { get, postJson } from '@/api/http'
+import type { DictItem } from '@/api/types'
 import type { Completion, HistoryEntry } from './bpm'
 
 /** Whose turn it is; with any other state the form is only read. */
@@ -70,12 +71,6 @@ export interface PunishForm {
   appealRecordList?: AppealRecord[] | null
 }
 
-export interface DictEntry {
-  name: string
-  value: string
-  sn?: string
-}
-
 const core = '/api/api-security-duty-core/securityDuty/core'
 const assess = `${core}/assess`
 const set = `${assess}/setPunish`
@@ -90,7 +85,7 @@ export const punishApi = {
   getCheckHistorys: (instId: string, isReadCc = '0') => checkHistorys(instId, isReadCc),
   checkComplete: postJson<unknown, [completion: Completion]>('/api/api-bpm/bpm/core/bpmTask/completeTask'),
   appealConfirm: postJson<unknown, [confirmation: AppealConfirmation]>(`${set}/appealConfirm`),
-  queryBatchDict: postJson<Record<string, DictEntry[] | undefined> | null, [keys: string[]]>(
+  queryBatchDict: postJson<Record<string, DictItem[] | undefined> | null, [keys: string[]]>(
     '/api/api-security-duty-core/restApi/system/queryBatchDict', dictKeys => ({ dictKeys }),
   ),
   queryPunishFormDetail: get<PunishForm | null, [id: string]>(`${set}/queryPunishFormDetail?id={id}`),

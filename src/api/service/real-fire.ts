@@ -1,4 +1,5 @@
 import { get, postJson } from '@/api/http'
+import type { PageReply, Paging } from '@/api/types'
 
 /** An alarm that may be a real fire. */
 export interface RealFire {
@@ -41,15 +42,14 @@ export interface RealFireDetail {
   commits?: HandlingReport[] | null
 }
 
-interface Page { pageNo: number; pageSize: number }
-interface PageReply { data?: RealFire[]; totalCount?: number }
+type RealFires = Partial<PageReply<RealFire>> | null
 
 const base = '/api/api-xf-fire/fire/real'
 
 export const realFireApi = {
   getIngRealFire: get<RealFire[] | null, []>(`${base}/recentRealFireAlarm`),
-  getHistoryRealFire: postJson<PageReply | null, [page: Page]>(`${base}/historyRealFireAlarm`),
-  getHistoryRealFireNearly: postJson<PageReply | null, [page: Page]>(`${base}/recentRealFireAlarmNearly`),
+  getHistoryRealFire: postJson<RealFires, [page: Paging]>(`${base}/historyRealFireAlarm`),
+  getHistoryRealFireNearly: postJson<RealFires, [page: Paging]>(`${base}/recentRealFireAlarmNearly`),
   getFireDetail: get<RealFireDetail | null, [id: string]>(`${base}/getFireDetail?id={id}`),
   addCommit: postJson<unknown, [answer: { commitId: string; recoverMessage: string; handlerStatus: '1' | '2' }]>(
     `${base}/addCommit`,

@@ -1,4 +1,5 @@
 import { get, postJson } from '@/api/http'
+import type { PageQuery, PageReply } from '@/api/types'
 
 /** Its own plans, or those of the units below. */
 export type PlanSide = 'mine' | 'manage'
@@ -44,11 +45,6 @@ export interface UnitPlans {
   finished: number
 }
 
-interface PlanQuery<Params> {
-  pageNo: number
-  pageSize: number
-  params: Params
-}
 export interface PlanFilter {
   type: PlanSide
   taskName: string
@@ -65,13 +61,13 @@ export interface PlanFilter {
 const plans = '/api/api-security-duty-app/securityDuty/app/scheduledTask'
 
 export const safetyPlanApi = {
-  getPlanListForApp: postJson<{ totalCount: number; data: SafetyPlan[] },
-    [query: PlanQuery<PlanFilter>]>(`${plans}/getPlanListForApp`),
+  getPlanListForApp: postJson<PageReply<SafetyPlan>,
+    [query: PageQuery<PlanFilter>]>(`${plans}/getPlanListForApp`),
   getMaxLevelForApp: get<number | null, []>(`${plans}/queryMaxLevelForApp`),
   getPlanListForAppStatistic: postJson<UnitPlans[],
     [query: { type: PlanSide; level: string; areaCompany: string; cityCompany: string }]>(
     `${plans}/getPlanListForAppStatistic`,
   ),
-  getPlanListStatistic: postJson<PlanCounts | null, [query: PlanQuery<PlanFilter>]>(`${plans}/getPlanListStatistic`),
+  getPlanListStatistic: postJson<PlanCounts | null, [query: PageQuery<PlanFilter>]>(`${plans}/getPlanListStatistic`),
   getScheduleTaskById: get<SafetyPlan | null, [pkId: string]>(`${plans}/get?pkId={pkId}`),
 }

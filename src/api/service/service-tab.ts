@@ -1,6 +1,6 @@
 import { post, postJson } from '@/api/http'
+import type { PageQuery, PageReply } from '@/api/types'
 import type { RuleDocument } from './common'
-import type { PageQuery, PageReply } from './message'
 
 export interface DocumentFilters {
   dirId: string

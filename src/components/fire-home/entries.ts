@@ -1,5 +1,5 @@
 import type { PendingCounts } from '@/api/service/fire-monitor'
-import { buildingModules } from '@/utils/building-modules'
+import { buildingModules } from '@/catalogue/building-modules'
 import type { Right } from '@/utils/permissions'
 
 /** A function of the fire facilities on a home page. */

@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { modules } from '@demo/modules'
+import { type ModuleEntry, readSelection } from '@/catalogue/modules'
 import { goBack, openPage, pageStack, phone, relaunch, storage, switchTab } from '@/runtime'
 import { readToken } from '@/utils'
-import { type ModuleEntry, readSelection } from '@/utils/modules'
 import { hasMenuAuth } from '@/utils/permissions'
 import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, until } from '../../../../tests/app'
 

@@ -1,8 +1,8 @@
 import { userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { modules } from '@demo/modules'
+import { readSelection } from '@/catalogue/modules'
 import { goBack } from '@/runtime'
-import { readSelection } from '@/utils/modules'
 import { breakNetwork, find, openApp, see, tap, until } from '../../../../../tests/app'
 
 const page = 'pages/main-platform/module/manager/addModule'

@@ -1,10 +1,10 @@
 import { ref, watch } from 'vue'
 import { type FireAlarm, fireMonitorApi } from '@/api/service/fire-monitor'
+import { fireTypes, reportStatuses } from '@/catalogue/fire-codes'
 import { usePagedList } from '@/hooks/usePagedList'
 import { useTicked } from '@/hooks/useTicked'
 import { onPageBack, onPageUpdate } from '@/runtime'
 import { appConfig } from '@/settings'
-import { fireTypes, reportStatuses } from '@/utils/fire-codes'
 
 /** An alarm as the lists hand it on. */
 export type ListedAlarm = FireAlarm & { fireTypeVal?: string; reportStatusVal?: string }

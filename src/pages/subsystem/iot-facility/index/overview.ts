@@ -1,5 +1,5 @@
+import { monitorOf } from '@/catalogue/fire-monitors'
 import { storage } from '@/runtime'
-import { monitorOf } from '@/utils/fire-monitors'
 
 /** What one page of the overview is about, and for which unit. */
 export interface Overview {

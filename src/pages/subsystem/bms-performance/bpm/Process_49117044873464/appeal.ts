@@ -1,4 +1,5 @@
-import type { Appeal, DictEntry, PunishedItem } from '@/api/service/punish'
+import type { Appeal, PunishedItem } from '@/api/service/punish'
+import type { DictItem } from '@/api/types'
 import { choosePeople } from '@/hooks/choosePeople'
 import { defineForm, type Field, type FieldOf, type Model } from '@/utils/fields'
 import type { MediaItem } from '@/utils/files'
@@ -64,7 +65,7 @@ const markupOf = (proposal: string, text: string) =>
   `<view>${escapeMarkup(proposal)}</view><view style="word-break: break-word">申诉理由：${escapeMarkup(text)}</view>`
 
 export function appealOf(
-  draft: AppealDraft, reason: DictEntry, item: PunishedItem, amount: DictEntry | undefined, taskId: string,
+  draft: AppealDraft, reason: DictItem, item: PunishedItem, amount: DictItem | undefined, taskId: string,
 ): Appeal {
   const { person, personName, personNo, text, photos } = draft
   const proposal = reason.value === otherPerson

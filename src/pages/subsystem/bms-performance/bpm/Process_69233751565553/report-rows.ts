@@ -1,5 +1,5 @@
 import type { AccidentReport } from '@/api/service/accident'
-import type { DictItem } from '@/api/service/hidden-danger'
+import type { DictItem } from '@/api/types'
 import type { RecordRow } from '@/components/record-rows/record-rows.vue'
 import { dateFormats, toDate } from '@/utils/dates'
 import { formatFileSize } from '@/utils/files'

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { FireOperationPlace, FireOperationRecord } from '@/api/service/fire-operation'
 import { fireOperationApi } from '@/api/service/fire-operation'
-import type { DictItem } from '@/api/service/hidden-danger'
+import type { DictItem } from '@/api/types'
 import type { PickerItem } from '@/hooks/choosePeople'
 import { pickOption } from '@/hooks/pick'
 import { busyWhile } from '@/runtime'

@@ -1,5 +1,5 @@
 import type { MaintenanceContract } from '@/api/service/maintenance'
-import { contractSystems } from '@/utils/fire-systems'
+import { contractSystems } from '@/catalogue/fire-systems'
 
 /** The systems that a contract names, as far as they are known. */
 export const systemsOf = ({ contractConfigs }: Partial<MaintenanceContract>) =>

@@ -1,5 +1,5 @@
 import { openPage, storage, toast } from '@/runtime'
-import { hasMenuAuth } from './permissions'
+import { hasMenuAuth } from '@/utils/permissions'
 
 export interface Building {
   buildingId: string

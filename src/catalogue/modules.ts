@@ -1,10 +1,10 @@
 import { confirm, openPage, storage } from '@/runtime'
 import { appConfig } from '@/settings'
+import { parseFileRefs, publicFileUrl } from '@/utils/files'
+import { parseJsonList } from '@/utils/json'
+import { hasMenuAuth } from '@/utils/permissions'
+import { openWebView } from '@/utils/web-view'
 import { categoryCodes, categoryTitles } from './module-categories'
-import { publicFileUrl, parseFileRefs } from './files'
-import { parseJsonList } from './json'
-import { hasMenuAuth } from './permissions'
-import { openWebView } from './web-view'
 
 /** A function module as the server's catalogue lists it. */
 export interface ModuleEntry {
