@@ -4,6 +4,7 @@ import { find, openApp, see, seeNot, show, tap, type, until } from '../../tests/
 import DataGrid from '@/components/data-grid/data-grid.vue'
 import FieldList from '@/components/field-list/field-list.vue'
 import PagedList from '@/components/paged-list/paged-list.vue'
+import { appInFront } from '@/runtime'
 import { toDate } from '@/utils/dates'
 import { fieldErrors, type Field } from '@/utils/fields'
 import type { Option, OptionQuery } from '@/utils/options'
@@ -82,6 +83,37 @@ test('a timer reloads what is shown without a word, and waits while the user loa
     expect(ticks).toBe(0)
   })
   await until(() => ticks, 'it runs again')
+})
+
+test('a fresh list loads again as its page is shown again, where the user was, also after a failure', async () => {
+  let list!: ReturnType<typeof usePagedList<Row, Row[]>>
+  const asked: number[] = []
+  let isBroken = false
+  show(defineComponent(() => {
+    list = usePagedList({
+      fetch: async page => (asked.push(page), isBroken ? Promise.reject(new Error('offline')) : pageOf(page)),
+      rows: (rows: Row[]) => rows, byHand: true, fresh: true,
+    })
+    return () => h('div', { style: 'height: 300px' }, h(PagedList<Row>, { list }, {
+      default: ({ row }: { row: Row }) => `第${row.id}行`,
+    }))
+  }))
+  await see('第9行')
+  await list.loadMore()
+  const comeBack = async (count: number) => {
+    asked.length = 0
+    appInFront(false)
+    appInFront(true)
+    await until(() => asked.length === count && !list.isLoading, 'it has loaded again')
+  }
+  await comeBack(2)
+  expect([asked, list.rows.length]).toEqual([[1, 2], 20])
+  isBroken = true
+  await comeBack(1)
+  isBroken = false
+  await tap('加载失败，点击重试')
+  await until(() => !list.isFailed && !list.isLoading, 'it has loaded again')
+  expect([asked, list.rows.length]).toEqual([[1, 1, 2], 20])
 })
 
 test('rows of former filters do not pass for those of the new ones when these fail to load', async () => {

@@ -1,5 +1,6 @@
-import { onBeforeUnmount, reactive, shallowRef, watch } from 'vue'
+import { nextTick, onBeforeUnmount, reactive, shallowRef, watch } from 'vue'
 import { silently } from '@/api/http'
+import { onPageHide, onPageShow } from '@/runtime'
 import { explain, onceBack, whyOf } from './submit'
 
 export interface PagedListOptions<Row, Reply, Query> {
@@ -28,6 +29,8 @@ export interface PagedListOptions<Row, Reply, Query> {
   on?: () => unknown
   /** Loads only when told to. */
   lazy?: boolean
+  /** Loads again whenever the page is shown again, and keeps the user's place: what he has handled is gone. */
+  fresh?: boolean
   /** Runs after each page that arrived. */
   after?: (reply: Reply, page: number) => void
 }
@@ -61,6 +64,8 @@ export interface PagedList<Row> {
 export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOptions<Row, Reply, Query>) {
   const { size = 10 } = options
   let page = 0
+  /** How many pages the last reload asked for. */
+  let wantedPages = 1
   let query: Query
   /** The filters, as a text, that the rows were asked for with. */
   let asked: string | undefined
@@ -125,7 +130,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
     if (quiet && list.isLoading) return Promise.resolve()
     turn++
     list.isRefreshing = pull
-    const last = keep ? Math.max(page, 1) : 1
+    const last = (wantedPages = keep ? page || wantedPages : 1)
     if (!quiet) {
       page = 0
       list.hasMore = true
@@ -142,13 +147,28 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   function loadMore() {
     if (list.isLoading || !list.hasMore) return Promise.resolve()
     turn++ // a timer's reload gives way
-    return load(page + 1)
+    // After a reload that failed, all that it was to bring.
+    return load(page + 1, page ? page + 1 : wantedPages)
+  }
+
+  function whenShownAgain() {
+    let wasHidden = false
+    onPageHide(() => (wasHidden = true))
+    onPageShow(async () => {
+      if (!wasHidden || !turn) return
+      wasHidden = false
+      const before = turn
+      // What the page changes as it is shown may start a load of its own.
+      await nextTick()
+      if (turn === before) void reload({ keep: true })
+    })
   }
 
   const { shows = () => true } = options
   watch(() => arrivedRows.value.filter(row => shows(row, query)), rows => (list.rows = rows), { flush: 'sync' })
   if (options.on) watch(options.on, () => void reload({ clear: true }))
   if (!options.lazy) void reload()
+  if (options.fresh) whenShownAgain()
   onBeforeUnmount(() => turn++)
   return list
 }

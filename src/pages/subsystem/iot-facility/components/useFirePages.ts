@@ -11,7 +11,7 @@ const size = appConfig.$pageSize
 export const useFirePages = <Record, Row = Record>(
   fetch: (page: number, rows: number) => Promise<FireReply<FirePage<Record> | null>>,
   rows: (records: Record[]) => Row[],
-  more: { on?: () => unknown; lazy?: boolean } = {},
+  more: { on?: () => unknown; lazy?: boolean; fresh?: boolean } = {},
 ) => usePagedList({
   fetch: page => fetch(page, size),
   rows: ({ data }) => rows(data?.tableData ?? []),
