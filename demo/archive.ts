@@ -49,6 +49,12 @@ export const archive = table(() => buildings.map(({ buildingId, buildingName, pl
   }
 }))
 export const archived = (id = '') => archive.find(building => building.id === id)
+/** From the bottom up. */
+export function floorsOf(buildingId: string): string[] {
+  const { upNum = '', downNum = '' } = archived(buildingId) ?? {}
+  const below = Array.from({ length: Number(downNum) }, (_, index) => `B${Number(downNum) - index}`)
+  return [...below, ...Array.from({ length: Number(upNum) }, (_, index) => `F${index + 1}`)]
+}
 export const summaryOf = ({
   buildingName, jurisdictionVal, wholeAddress, buildingArea, buildingHigh, upNum, downNum, coverArea,
 }: ArchivedBuilding): BuildingSummary =>

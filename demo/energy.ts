@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { chance, seedOf } from './chance.ts'
 import { childrenOf, groupId, pathOf, plazas, type Unit, unitById, unitsBelow, unitsOf } from './organisation.ts'
 import type { Account } from './people.ts'
 import { refuse } from './service.ts'
@@ -178,20 +179,6 @@ const rhythms: Record<Rhythm, (clock: number) => number> = {
 }
 /** From -1 in the middle of winter to 1 in the middle of summer. */
 const warmth = (hour: number) => -Math.cos(((hour / 24 - 15) / 365.25) * 2 * Math.PI)
-
-const seeds = new Map<string, number>()
-function seedOf(text: string) {
-  const known = seeds.get(text)
-  if (known !== undefined) return known
-  const seed = [...text].reduce((sum, char) => Math.imul(sum ^ char.charCodeAt(0), 16_777_619), 2_166_136_261)
-  seeds.set(text, seed)
-  return seed
-}
-/** From 0 to 1, the same for the same hour. */
-function chance(seed: number, hour: number) {
-  const mixed = Math.imul(seed ^ (hour * 2_654_435_761), 2_246_822_519)
-  return ((mixed ^ (mixed >>> 15)) >>> 0) / 2 ** 32
-}
 
 const sizeOf = (plaza: Unit) => 0.75 + 0.6 * chance(seedOf(plaza.id), 1)
 type Measure = (plaza: Unit, id: string, hour: number) => number

@@ -1,4 +1,5 @@
 import { accounts, type Account } from './people.ts'
+import { refuse } from './service.ts'
 import { table } from './store.ts'
 
 /**
@@ -115,3 +116,26 @@ export const membersBelow = (unitId: string) => {
 /** Where somebody works; the manager looks after a second plaza. */
 export const unitsOf = ({ unitId, account }: Pick<Account, 'unitId' | 'account'>): Unit[] =>
   [unitById(unitId), account === 'manager' ? plazas()[1] : undefined].filter(unit => unit !== undefined)
+
+/** The districts in which the plazas lie, in their order: the ids of their projects hold them. */
+const districts = [
+  '310101', '310105', '310115', '330106', '330102', '440106', '440111', '440305', '440307', '110105', '110112',
+  '120116',
+]
+/** A plaza as its building services and their construction know it. */
+export interface Project {
+  projectId: string
+  projectName: string
+}
+export const projectOf = ({ id, name }: Unit): Project =>
+  ({ projectId: `Pj${districts[plazas().findIndex(plaza => plaza.id === id)]}0001`, projectName: name })
+const plazasOf = (user: Account) =>
+  unitsOf(user).flatMap(({ id }) => unitsBelow(id)).filter(({ level }) => level === 1)
+/** Those that an account may see. */
+export const plazaProjectsOf = (user: Account) => plazasOf(user).map(projectOf)
+/** The plaza of a project, for who may see it. */
+export function plazaOfProject(user: Account, projectId?: string): Unit {
+  const plaza = plazasOf(user).find(one => projectOf(one).projectId === projectId)
+  if (!plaza) throw refuse('您没有查看该广场的权限')
+  return plaza
+}
