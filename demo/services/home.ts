@@ -1,4 +1,5 @@
 import { modules } from '../modules.ts'
+import { hoursOf } from '../opening-hours.ts'
 import { rightsOf } from '../rights.ts'
 import { openService, service } from '../service.ts'
 import { cell, newId } from '../store.ts'
@@ -101,5 +102,10 @@ service('/api/api-form/form/core/formBoList/function_module_scheme_list', {
 service('/api/api-user/user/core', { 'GET appGroupMenu/getMenuByCurrUser': ({ user }) => rightsOf(user) })
 service(
   '/api/api-security-duty-app/securityDuty/app/sgys/portalTask',
-  { 'POST getOpenTime': () => ({ openTime: '10:00', bizCloseTime: '22:00' }) },
+  {
+    'POST getOpenTime'({ user }) {
+      const { storeOpenTime, storeCloseTime } = hoursOf(user.unitId)
+      return { openTime: storeOpenTime, bizCloseTime: storeCloseTime }
+    },
+  },
 )
