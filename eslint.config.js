@@ -26,6 +26,8 @@ export default ts.config(
       'no-undef': 'off',
       'vue/multi-word-component-names': 'off',
       'vue/no-v-html': 'error',
+      // Writing has the sizes 24, 28, 32, 36 and 44; an icon that stands alone takes `icon-*`.
+      'vue/no-restricted-class': ['error', '/^fs-(?!(24|28|32|36|44)$)/'],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
       '@typescript-eslint/no-unused-expressions': ['error', { allowShortCircuit: true, allowTernary: true }],
     },
