@@ -1,160 +1,333 @@
-/** All pages of the app by area. A page's file lies at its route: `src/<route>.vue`. */
-const areas = {
-  'pages/main-platform/init/': 'init',
-  'pages/main-platform/tabBar/': 'main pended service mine noko',
-  'pages/main-platform/module/service/': 'systemList systemDetail',
-  'pages/main-platform/login/': 'index password smscode retrieve iam',
-  'pages/main-platform/module/bpm/': 'bpmApproveJson result flowImage mobileNotTrivial',
-  'pages/main-platform/module/message/': 'detail list',
-  'pages/main-platform/module/mine/': 'setting userinfo accountSafe about',
-  'pages/main-platform/module/notice/': 'list index',
-  'pages/main-platform/module/manager/': 'addModule',
-  'pages/main-platform/module/webview/': 'index indexNoNav imgView',
-  'pages/main-platform/module/permission/': 'index',
-  'pages/plus/': 'faceCompare/faceCompare faceUpload/faceUpload plusScan/index timePick/index nfc/index',
-  'pages/subsystem/bms-performance/': `
-    bpm/Process_39437277988844/default bpm/Process_39437277988844/index bpm/Process_49117044873464/index
-    bpm/Process_52499104690798/index bpm/Process_6495122196148/index bpm/Process_6495122196149/default
-    bpm/Process_6495122196149/index bpm/Process_69233751565553/index bpm/Process_76282608192425/index
-    bpm/Process_85161504350368/index bpm/Process_92447725732290/index bpm/Process_93846208117285/index
-    bpm/Process_94330615784671/index bpm/Process_99848623321408/index danger-filling/danger-cheat/danger-cheat
-    danger-filling/danger-filling/components/RiskStandardInfo
-    danger-filling/danger-filling/components/RiskStandardList danger-filling/danger-filling/danger-filling
-    danger-filling/danger-filling/danger-filling-v2 danger-filling/danger-manager/components/SubDangerInfo
-    danger-filling/danger-manager/danger-manager danger-filling/danger-table/danger-table
-    danger-filling/important-danger-statistics/important-danger-statistics
-    decoration/acceptance/acceptance-item decoration/acceptance/acceptance-item-list
-    decoration/acceptance/add-to-compartment decoration/acceptance/compartment
-    decoration/acceptance/danger-list decoration/acceptance/index decoration/acceptance/task-list
-    decoration/fire-operation/apply decoration/fire-operation/detail decoration/fire-operation/list/index
-    decoration/fire-operation/tabu-fire-plaza/index hidden-danger-manage/security-check/ban-content
-    hidden-danger-manage/security-check/check-info hidden-danger-manage/security-check/check-list
-    hidden-danger-manage/security-check/check-list-schedule
-    hidden-danger-manage/security-check/check-plan-waiting-confirm
-    hidden-danger-manage/security-check/check-schedule hidden-danger-manage/security-check/check-standard
-    hidden-danger-manage/security-check/components/AllCheckCity
-    hidden-danger-manage/security-check/components/AllCheckList
-    hidden-danger-manage/security-check/components/AllCheckPlaza
-    hidden-danger-manage/security-check/components/AllCheckRegion
-    hidden-danger-manage/security-check/components/BluetoothSign
-    hidden-danger-manage/security-check/components/ParticipantUserList
-    hidden-danger-manage/security-check/components/PlanCancel
-    hidden-danger-manage/security-check/components/PlanChange
-    hidden-danger-manage/security-check/components/PlanConfirm
-    hidden-danger-manage/security-check/history-position hidden-danger-manage/security-check/my-check
-    hidden-danger-manage/security-check/select-position index/index index/indexMore
-    kitchen-scheduled-task/index/index kitchen-scheduled-task/index/unit-list
-    kitchen-scheduled-task/todo-abnormal-edit/todo-abnormal-edit
-    kitchen-scheduled-task/todo-detail/todo-detail kitchen-scheduled-task/todo-detail/todo-detail-old
-    kitchen-scheduled-task/todo-list/todo-list
-    kitchen-scheduled-task/uncorrected-risk-list/uncorrected-risk-list
-    kitchen-scheduled-task/upload-file/upload-file safety-plan/details/safetyPlanDetails
-    safety-plan/list/index safety-report/index safety-report/report-detail safety-report/report-list
-    safety-report/transfer-page three-levels-one-lock/abnormal-point-edit/index
-    three-levels-one-lock/abnormal-report/index three-levels-one-lock/completed/apply-report/index
-    three-levels-one-lock/detail-list/index three-levels-one-lock/help/index three-levels-one-lock/index
-    three-levels-one-lock/randomCheck/addTask three-levels-one-lock/randomCheck/index
-    three-levels-one-lock/shop-detail-view/index three-levels-one-lock/shop-detail/index`,
-  'pages/subsystem/bms-project/': `
-    index/index module/close-store-implement/index module/contract/billDetails module/contract/contractDetails
-    module/contract/index module/custom-list/index module/customer/index module/customerProject/index
-    module/fire-control-implement/tab1/index module/fire-control-implement/tab2/detail
-    module/fire-control-implement/tab2/detail2 module/fire-control-implement/tab2/index
-    module/fire-fight-transform/details module/fire-fight-transform/index
-    module/mechanical-implement/tab1/index module/mechanical-implement/tab2/detail
-    module/mechanical-implement/tab2/detail2 module/mechanical-implement/tab2/index
-    module/price-feedback-management/index module/price-feedback-management/price-feedback
-    module/project-list/fillOut module/project-list/followUp module/project-list/index module/project/index
-    module/project/selectCustomer module/qualification-document-management/apply
-    module/qualification-document-management/file-download-list module/qualification-document-management/index
-    module/quotation-management/detail module/quotation-management/detail2 module/quotation-management/index
-    module/report/business-performance/index`,
-  'pages/subsystem/bms-task/': `
-    index/components/TaskDetail index/index process-matters/home-board/index
-    process-matters/manager-assigned/components/AssignTaskDetails
-    process-matters/manager-assigned/components/CreateManagerAssigned
-    process-matters/manager-assigned/components/CreateReport
-    process-matters/manager-assigned/components/ManagerAssignerDetails process-matters/manager-assigned/index
-    process-matters/meeting/meeting-detail/index process-matters/meeting/my-meeting/index
-    process-matters/offer-advice/collect-list/components/ContentDetail
-    process-matters/offer-advice/collect-list/index
-    process-matters/offer-advice/put-forward/components/Content2Detail
-    process-matters/offer-advice/put-forward/components/Content3Detail
-    process-matters/offer-advice/put-forward/index process-matters/offer-advice/put-forward/put/index
-    process-matters/organizational-structure/framework/index process-matters/organizational-structure/index
-    process-matters/organizational-structure/person-search/index
-    process-matters/recruit-manage/establishment/index
-    process-matters/recruit-manage/external-talent-pool/index process-matters/recruit-manage/index
-    process-matters/recruit-manage/interviewList/index process-matters/recruit-manage/recruitDetail/index
-    process-matters/recruit-manage/recruitPost/index process-matters/recruit-manage/staff-files/detail/index
-    process-matters/recruit-manage/staff-files/index process-matters/recruit-manage/start-interview/index
-    process-matters/report-summary/index process-matters/task-manage/components/MyResponsibility
-    process-matters/task-manage/create-temporary-task/index
-    process-matters/task-manage/create-temporary-task/new-build-node-task/index
-    process-matters/task-manage/index process-matters/task-manage/task-detail/components/TaskLog
-    process-matters/task-manage/task-detail/components/TaskReport
-    process-matters/task-manage/task-detail/components/UpdateLog process-matters/task-manage/task-detail/index
-    process-matters/task-statistics/index process-matters/trainee-manage/index
-    process-matters/trainee-manage/trainee-archives process-matters/trainee-manage/trainee-archives-info
-    process-matters/trainee-manage/trainee-clock-in-report process-matters/trainee-manage/trainee-log-list
-    process-matters/trainee-track/ask-for-leave process-matters/trainee-track/clock-in
-    process-matters/trainee-track/clockInStatistics process-matters/trainee-track/components/approveInfo
-    process-matters/trainee-track/components/editLog process-matters/trainee-track/examine-approve
-    process-matters/trainee-track/index process-matters/trainee-track/make-up-attendance
-    process-matters/trainee-track/mentorComment process-matters/trainee-track/workLog
-    process-matters/work-log/index process-matters/work-log/log-comment
-    process-matters/work-report/components/ReportDetail process-matters/work-report/components/SummaryDetail
-    process-matters/work-report/index`,
-  'pages/subsystem/bms-train/': `
-    shop-check/shop-check merchant-list/merchant-list my-practice-detail/my-practice-detail
-    shop-check-detail/shop-check-detail index/index`,
-  'pages/subsystem/iot-energy/': 'index/index analysis/index index-content/index-content',
-  'pages/subsystem/iot-facility/': `
-    adjustShift/index architecture/index architecture/info architecture/point-detail architecture/point-list
-    architecture/points architecture/toBeCompleted attendance/detail attendance/index
-    building-screening/building-screening fault/fault-report-repair1 fault/fault-statistics
-    fault/fault_report_repair fault/filling_detail fault/index fault/pending-detail fault/report_list
-    fault/report_list_detail fire-alarm/complete-detail fire-alarm/equipment-test fire-alarm/filling-auto
-    fire-alarm/filling-man fire-alarm/fire-statistics fire-alarm/index fire-alarm/pending-detail
-    fire-alarm/photo fire-alarm/run-some fire-alarm/run-some-detail fire-alarm/run-test
-    fire-alarm/select-person fire-alarm/test-fire fire-alarm/true-fire index/index info/supervision
-    inspectSentries/index job-certification/index linkage-info/linkage maintenance/check-mode
-    maintenance/check-mode-detail maintenance/check-mode-temporary maintenance/check-plan maintenance/contract
-    maintenance/contract-add maintenance/contract-detail maintenance/examination maintenance/index
-    maintenance/lingage-sure maintenance/link-detail maintenance/link-temporary maintenance/linkage
-    maintenance/loop maintenance/photo maintenance/wb-test maintenance/wb-test-Detail2
-    maintenance/wb-test-mDetail maintenance/wb-test-yDetail merchant-manage/index merchant-manage/kitchen
-    merchant/detail merchant/index realFire/detail/index realFire/index water-pump/complete-detail
-    water-pump/index water-pump/water-pump-list water/complete-detail water/index water/water-press-list`,
-  'pages/subsystem/iot-mechatronicssd/': `
-    component/alarm/AlarmDetail component/alarm/AlarmHistory component/alarm/DeviceAlarmList
-    component/device/DeviceDetail component/device/DeviceList component/device/DeviceRealtimeData
-    component/device/DeviceSearch component/device/DeviceSystemPage component/device/DeviceSystemPicPage
-    index/index`,
-  'pages/subsystem/bms-quality/': 'ai-quality/list ai-quality/suggest',
-  'pages/subsystem/bms-construction/': `
-    deviceAlarm/changeRecord/index deviceAlarm/edit/addDevice/index deviceAlarm/edit/detail/index
-    deviceAlarm/edit/editDevice/index deviceAlarm/edit/index deviceAlarm/edit/process/index
-    deviceAlarm/edit/selectDevice/index deviceAlarm/index deviceAlarm/more/index
-    deviceManager/changeRecord/index deviceManager/deviceDetail/index deviceManager/edit/addDevice/index
-    deviceManager/edit/detail/index deviceManager/edit/editDevice/index deviceManager/edit/index
-    deviceManager/edit/process/index deviceManager/edit/selectDevice/index deviceManager/index
-    deviceManager/more/index index/index merchant-management/editinfo merchant-management/index
-    merchant-management/merchantinfo opening-time/calendarComp opening-time/index opening-time/setting/index
-    personnel-post/edit personnel-post/index space-management/buildingManagement
-    space-management/detailBasicInfomation`,
-  'pages/subsystem/ko-middle/': 'index/index',
-} as const
+/** Every page of the app, one a line. Its file lies at its route: `src/<route>.vue`. */
+const pages = [
+  'pages/main-platform/init/init',
+  'pages/main-platform/tabBar/main',
+  'pages/main-platform/tabBar/pended',
+  'pages/main-platform/tabBar/service',
+  'pages/main-platform/tabBar/mine',
+  'pages/main-platform/tabBar/noko',
+  'pages/main-platform/module/service/systemList',
+  'pages/main-platform/module/service/systemDetail',
+  'pages/main-platform/login/index',
+  'pages/main-platform/login/password',
+  'pages/main-platform/login/smscode',
+  'pages/main-platform/login/retrieve',
+  'pages/main-platform/login/iam',
+  'pages/main-platform/module/bpm/bpmApproveJson',
+  'pages/main-platform/module/bpm/result',
+  'pages/main-platform/module/bpm/flowImage',
+  'pages/main-platform/module/bpm/mobileNotTrivial',
+  'pages/main-platform/module/message/detail',
+  'pages/main-platform/module/message/list',
+  'pages/main-platform/module/mine/setting',
+  'pages/main-platform/module/mine/userinfo',
+  'pages/main-platform/module/mine/accountSafe',
+  'pages/main-platform/module/mine/about',
+  'pages/main-platform/module/notice/list',
+  'pages/main-platform/module/notice/index',
+  'pages/main-platform/module/manager/addModule',
+  'pages/main-platform/module/webview/index',
+  'pages/main-platform/module/webview/indexNoNav',
+  'pages/main-platform/module/webview/imgView',
+  'pages/main-platform/module/permission/index',
+  'pages/plus/faceCompare/faceCompare',
+  'pages/plus/faceUpload/faceUpload',
+  'pages/plus/plusScan/index',
+  'pages/plus/timePick/index',
+  'pages/plus/nfc/index',
+  'pages/subsystem/bms-performance/bpm/Process_39437277988844/default',
+  'pages/subsystem/bms-performance/bpm/Process_39437277988844/index',
+  'pages/subsystem/bms-performance/bpm/Process_49117044873464/index',
+  'pages/subsystem/bms-performance/bpm/Process_52499104690798/index',
+  'pages/subsystem/bms-performance/bpm/Process_6495122196148/index',
+  'pages/subsystem/bms-performance/bpm/Process_6495122196149/default',
+  'pages/subsystem/bms-performance/bpm/Process_6495122196149/index',
+  'pages/subsystem/bms-performance/bpm/Process_69233751565553/index',
+  'pages/subsystem/bms-performance/bpm/Process_76282608192425/index',
+  'pages/subsystem/bms-performance/bpm/Process_85161504350368/index',
+  'pages/subsystem/bms-performance/bpm/Process_92447725732290/index',
+  'pages/subsystem/bms-performance/bpm/Process_93846208117285/index',
+  'pages/subsystem/bms-performance/bpm/Process_94330615784671/index',
+  'pages/subsystem/bms-performance/bpm/Process_99848623321408/index',
+  'pages/subsystem/bms-performance/danger-filling/danger-cheat/danger-cheat',
+  'pages/subsystem/bms-performance/danger-filling/danger-filling/components/RiskStandardInfo',
+  'pages/subsystem/bms-performance/danger-filling/danger-filling/components/RiskStandardList',
+  'pages/subsystem/bms-performance/danger-filling/danger-filling/danger-filling',
+  'pages/subsystem/bms-performance/danger-filling/danger-filling/danger-filling-v2',
+  'pages/subsystem/bms-performance/danger-filling/danger-manager/components/SubDangerInfo',
+  'pages/subsystem/bms-performance/danger-filling/danger-manager/danger-manager',
+  'pages/subsystem/bms-performance/danger-filling/danger-table/danger-table',
+  'pages/subsystem/bms-performance/danger-filling/important-danger-statistics/important-danger-statistics',
+  'pages/subsystem/bms-performance/decoration/acceptance/acceptance-item',
+  'pages/subsystem/bms-performance/decoration/acceptance/acceptance-item-list',
+  'pages/subsystem/bms-performance/decoration/acceptance/add-to-compartment',
+  'pages/subsystem/bms-performance/decoration/acceptance/compartment',
+  'pages/subsystem/bms-performance/decoration/acceptance/danger-list',
+  'pages/subsystem/bms-performance/decoration/acceptance/index',
+  'pages/subsystem/bms-performance/decoration/acceptance/task-list',
+  'pages/subsystem/bms-performance/decoration/fire-operation/apply',
+  'pages/subsystem/bms-performance/decoration/fire-operation/detail',
+  'pages/subsystem/bms-performance/decoration/fire-operation/list/index',
+  'pages/subsystem/bms-performance/decoration/fire-operation/tabu-fire-plaza/index',
+  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/ban-content',
+  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/check-info',
+  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/check-list',
+  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/check-list-schedule',
+  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/check-plan-waiting-confirm',
+  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/check-schedule',
+  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/check-standard',
+  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/components/AllCheckCity',
+  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/components/AllCheckList',
+  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/components/AllCheckPlaza',
+  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/components/AllCheckRegion',
+  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/components/BluetoothSign',
+  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/components/ParticipantUserList',
+  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/components/PlanCancel',
+  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/components/PlanChange',
+  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/components/PlanConfirm',
+  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/history-position',
+  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/my-check',
+  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/select-position',
+  'pages/subsystem/bms-performance/index/index',
+  'pages/subsystem/bms-performance/index/indexMore',
+  'pages/subsystem/bms-performance/kitchen-scheduled-task/index/index',
+  'pages/subsystem/bms-performance/kitchen-scheduled-task/index/unit-list',
+  'pages/subsystem/bms-performance/kitchen-scheduled-task/todo-abnormal-edit/todo-abnormal-edit',
+  'pages/subsystem/bms-performance/kitchen-scheduled-task/todo-detail/todo-detail',
+  'pages/subsystem/bms-performance/kitchen-scheduled-task/todo-detail/todo-detail-old',
+  'pages/subsystem/bms-performance/kitchen-scheduled-task/todo-list/todo-list',
+  'pages/subsystem/bms-performance/kitchen-scheduled-task/uncorrected-risk-list/uncorrected-risk-list',
+  'pages/subsystem/bms-performance/kitchen-scheduled-task/upload-file/upload-file',
+  'pages/subsystem/bms-performance/safety-plan/details/safetyPlanDetails',
+  'pages/subsystem/bms-performance/safety-plan/list/index',
+  'pages/subsystem/bms-performance/safety-report/index',
+  'pages/subsystem/bms-performance/safety-report/report-detail',
+  'pages/subsystem/bms-performance/safety-report/report-list',
+  'pages/subsystem/bms-performance/safety-report/transfer-page',
+  'pages/subsystem/bms-performance/three-levels-one-lock/abnormal-point-edit/index',
+  'pages/subsystem/bms-performance/three-levels-one-lock/abnormal-report/index',
+  'pages/subsystem/bms-performance/three-levels-one-lock/completed/apply-report/index',
+  'pages/subsystem/bms-performance/three-levels-one-lock/detail-list/index',
+  'pages/subsystem/bms-performance/three-levels-one-lock/help/index',
+  'pages/subsystem/bms-performance/three-levels-one-lock/index',
+  'pages/subsystem/bms-performance/three-levels-one-lock/randomCheck/addTask',
+  'pages/subsystem/bms-performance/three-levels-one-lock/randomCheck/index',
+  'pages/subsystem/bms-performance/three-levels-one-lock/shop-detail-view/index',
+  'pages/subsystem/bms-performance/three-levels-one-lock/shop-detail/index',
+  'pages/subsystem/bms-project/index/index',
+  'pages/subsystem/bms-project/module/close-store-implement/index',
+  'pages/subsystem/bms-project/module/contract/billDetails',
+  'pages/subsystem/bms-project/module/contract/contractDetails',
+  'pages/subsystem/bms-project/module/contract/index',
+  'pages/subsystem/bms-project/module/custom-list/index',
+  'pages/subsystem/bms-project/module/customer/index',
+  'pages/subsystem/bms-project/module/customerProject/index',
+  'pages/subsystem/bms-project/module/fire-control-implement/tab1/index',
+  'pages/subsystem/bms-project/module/fire-control-implement/tab2/detail',
+  'pages/subsystem/bms-project/module/fire-control-implement/tab2/detail2',
+  'pages/subsystem/bms-project/module/fire-control-implement/tab2/index',
+  'pages/subsystem/bms-project/module/fire-fight-transform/details',
+  'pages/subsystem/bms-project/module/fire-fight-transform/index',
+  'pages/subsystem/bms-project/module/mechanical-implement/tab1/index',
+  'pages/subsystem/bms-project/module/mechanical-implement/tab2/detail',
+  'pages/subsystem/bms-project/module/mechanical-implement/tab2/detail2',
+  'pages/subsystem/bms-project/module/mechanical-implement/tab2/index',
+  'pages/subsystem/bms-project/module/price-feedback-management/index',
+  'pages/subsystem/bms-project/module/price-feedback-management/price-feedback',
+  'pages/subsystem/bms-project/module/project-list/fillOut',
+  'pages/subsystem/bms-project/module/project-list/followUp',
+  'pages/subsystem/bms-project/module/project-list/index',
+  'pages/subsystem/bms-project/module/project/index',
+  'pages/subsystem/bms-project/module/project/selectCustomer',
+  'pages/subsystem/bms-project/module/qualification-document-management/apply',
+  'pages/subsystem/bms-project/module/qualification-document-management/file-download-list',
+  'pages/subsystem/bms-project/module/qualification-document-management/index',
+  'pages/subsystem/bms-project/module/quotation-management/detail',
+  'pages/subsystem/bms-project/module/quotation-management/detail2',
+  'pages/subsystem/bms-project/module/quotation-management/index',
+  'pages/subsystem/bms-project/module/report/business-performance/index',
+  'pages/subsystem/bms-task/index/components/TaskDetail',
+  'pages/subsystem/bms-task/index/index',
+  'pages/subsystem/bms-task/process-matters/home-board/index',
+  'pages/subsystem/bms-task/process-matters/manager-assigned/components/AssignTaskDetails',
+  'pages/subsystem/bms-task/process-matters/manager-assigned/components/CreateManagerAssigned',
+  'pages/subsystem/bms-task/process-matters/manager-assigned/components/CreateReport',
+  'pages/subsystem/bms-task/process-matters/manager-assigned/components/ManagerAssignerDetails',
+  'pages/subsystem/bms-task/process-matters/manager-assigned/index',
+  'pages/subsystem/bms-task/process-matters/meeting/meeting-detail/index',
+  'pages/subsystem/bms-task/process-matters/meeting/my-meeting/index',
+  'pages/subsystem/bms-task/process-matters/offer-advice/collect-list/components/ContentDetail',
+  'pages/subsystem/bms-task/process-matters/offer-advice/collect-list/index',
+  'pages/subsystem/bms-task/process-matters/offer-advice/put-forward/components/Content2Detail',
+  'pages/subsystem/bms-task/process-matters/offer-advice/put-forward/components/Content3Detail',
+  'pages/subsystem/bms-task/process-matters/offer-advice/put-forward/index',
+  'pages/subsystem/bms-task/process-matters/offer-advice/put-forward/put/index',
+  'pages/subsystem/bms-task/process-matters/organizational-structure/framework/index',
+  'pages/subsystem/bms-task/process-matters/organizational-structure/index',
+  'pages/subsystem/bms-task/process-matters/organizational-structure/person-search/index',
+  'pages/subsystem/bms-task/process-matters/recruit-manage/establishment/index',
+  'pages/subsystem/bms-task/process-matters/recruit-manage/external-talent-pool/index',
+  'pages/subsystem/bms-task/process-matters/recruit-manage/index',
+  'pages/subsystem/bms-task/process-matters/recruit-manage/interviewList/index',
+  'pages/subsystem/bms-task/process-matters/recruit-manage/recruitDetail/index',
+  'pages/subsystem/bms-task/process-matters/recruit-manage/recruitPost/index',
+  'pages/subsystem/bms-task/process-matters/recruit-manage/staff-files/detail/index',
+  'pages/subsystem/bms-task/process-matters/recruit-manage/staff-files/index',
+  'pages/subsystem/bms-task/process-matters/recruit-manage/start-interview/index',
+  'pages/subsystem/bms-task/process-matters/report-summary/index',
+  'pages/subsystem/bms-task/process-matters/task-manage/components/MyResponsibility',
+  'pages/subsystem/bms-task/process-matters/task-manage/create-temporary-task/index',
+  'pages/subsystem/bms-task/process-matters/task-manage/create-temporary-task/new-build-node-task/index',
+  'pages/subsystem/bms-task/process-matters/task-manage/index',
+  'pages/subsystem/bms-task/process-matters/task-manage/task-detail/components/TaskLog',
+  'pages/subsystem/bms-task/process-matters/task-manage/task-detail/components/TaskReport',
+  'pages/subsystem/bms-task/process-matters/task-manage/task-detail/components/UpdateLog',
+  'pages/subsystem/bms-task/process-matters/task-manage/task-detail/index',
+  'pages/subsystem/bms-task/process-matters/task-statistics/index',
+  'pages/subsystem/bms-task/process-matters/trainee-manage/index',
+  'pages/subsystem/bms-task/process-matters/trainee-manage/trainee-archives',
+  'pages/subsystem/bms-task/process-matters/trainee-manage/trainee-archives-info',
+  'pages/subsystem/bms-task/process-matters/trainee-manage/trainee-clock-in-report',
+  'pages/subsystem/bms-task/process-matters/trainee-manage/trainee-log-list',
+  'pages/subsystem/bms-task/process-matters/trainee-track/ask-for-leave',
+  'pages/subsystem/bms-task/process-matters/trainee-track/clock-in',
+  'pages/subsystem/bms-task/process-matters/trainee-track/clockInStatistics',
+  'pages/subsystem/bms-task/process-matters/trainee-track/components/approveInfo',
+  'pages/subsystem/bms-task/process-matters/trainee-track/components/editLog',
+  'pages/subsystem/bms-task/process-matters/trainee-track/examine-approve',
+  'pages/subsystem/bms-task/process-matters/trainee-track/index',
+  'pages/subsystem/bms-task/process-matters/trainee-track/make-up-attendance',
+  'pages/subsystem/bms-task/process-matters/trainee-track/mentorComment',
+  'pages/subsystem/bms-task/process-matters/trainee-track/workLog',
+  'pages/subsystem/bms-task/process-matters/work-log/index',
+  'pages/subsystem/bms-task/process-matters/work-log/log-comment',
+  'pages/subsystem/bms-task/process-matters/work-report/components/ReportDetail',
+  'pages/subsystem/bms-task/process-matters/work-report/components/SummaryDetail',
+  'pages/subsystem/bms-task/process-matters/work-report/index',
+  'pages/subsystem/bms-train/shop-check/shop-check',
+  'pages/subsystem/bms-train/merchant-list/merchant-list',
+  'pages/subsystem/bms-train/my-practice-detail/my-practice-detail',
+  'pages/subsystem/bms-train/shop-check-detail/shop-check-detail',
+  'pages/subsystem/bms-train/index/index',
+  'pages/subsystem/iot-energy/index/index',
+  'pages/subsystem/iot-energy/analysis/index',
+  'pages/subsystem/iot-energy/index-content/index-content',
+  'pages/subsystem/iot-facility/adjustShift/index',
+  'pages/subsystem/iot-facility/architecture/index',
+  'pages/subsystem/iot-facility/architecture/info',
+  'pages/subsystem/iot-facility/architecture/point-detail',
+  'pages/subsystem/iot-facility/architecture/point-list',
+  'pages/subsystem/iot-facility/architecture/points',
+  'pages/subsystem/iot-facility/architecture/toBeCompleted',
+  'pages/subsystem/iot-facility/attendance/detail',
+  'pages/subsystem/iot-facility/attendance/index',
+  'pages/subsystem/iot-facility/building-screening/building-screening',
+  'pages/subsystem/iot-facility/fault/fault-report-repair1',
+  'pages/subsystem/iot-facility/fault/fault-statistics',
+  'pages/subsystem/iot-facility/fault/fault_report_repair',
+  'pages/subsystem/iot-facility/fault/filling_detail',
+  'pages/subsystem/iot-facility/fault/index',
+  'pages/subsystem/iot-facility/fault/pending-detail',
+  'pages/subsystem/iot-facility/fault/report_list',
+  'pages/subsystem/iot-facility/fault/report_list_detail',
+  'pages/subsystem/iot-facility/fire-alarm/complete-detail',
+  'pages/subsystem/iot-facility/fire-alarm/equipment-test',
+  'pages/subsystem/iot-facility/fire-alarm/filling-auto',
+  'pages/subsystem/iot-facility/fire-alarm/filling-man',
+  'pages/subsystem/iot-facility/fire-alarm/fire-statistics',
+  'pages/subsystem/iot-facility/fire-alarm/index',
+  'pages/subsystem/iot-facility/fire-alarm/pending-detail',
+  'pages/subsystem/iot-facility/fire-alarm/photo',
+  'pages/subsystem/iot-facility/fire-alarm/run-some',
+  'pages/subsystem/iot-facility/fire-alarm/run-some-detail',
+  'pages/subsystem/iot-facility/fire-alarm/run-test',
+  'pages/subsystem/iot-facility/fire-alarm/select-person',
+  'pages/subsystem/iot-facility/fire-alarm/test-fire',
+  'pages/subsystem/iot-facility/fire-alarm/true-fire',
+  'pages/subsystem/iot-facility/index/index',
+  'pages/subsystem/iot-facility/info/supervision',
+  'pages/subsystem/iot-facility/inspectSentries/index',
+  'pages/subsystem/iot-facility/job-certification/index',
+  'pages/subsystem/iot-facility/linkage-info/linkage',
+  'pages/subsystem/iot-facility/maintenance/check-mode',
+  'pages/subsystem/iot-facility/maintenance/check-mode-detail',
+  'pages/subsystem/iot-facility/maintenance/check-mode-temporary',
+  'pages/subsystem/iot-facility/maintenance/check-plan',
+  'pages/subsystem/iot-facility/maintenance/contract',
+  'pages/subsystem/iot-facility/maintenance/contract-add',
+  'pages/subsystem/iot-facility/maintenance/contract-detail',
+  'pages/subsystem/iot-facility/maintenance/examination',
+  'pages/subsystem/iot-facility/maintenance/index',
+  'pages/subsystem/iot-facility/maintenance/lingage-sure',
+  'pages/subsystem/iot-facility/maintenance/link-detail',
+  'pages/subsystem/iot-facility/maintenance/link-temporary',
+  'pages/subsystem/iot-facility/maintenance/linkage',
+  'pages/subsystem/iot-facility/maintenance/loop',
+  'pages/subsystem/iot-facility/maintenance/photo',
+  'pages/subsystem/iot-facility/maintenance/wb-test',
+  'pages/subsystem/iot-facility/maintenance/wb-test-Detail2',
+  'pages/subsystem/iot-facility/maintenance/wb-test-mDetail',
+  'pages/subsystem/iot-facility/maintenance/wb-test-yDetail',
+  'pages/subsystem/iot-facility/merchant-manage/index',
+  'pages/subsystem/iot-facility/merchant-manage/kitchen',
+  'pages/subsystem/iot-facility/merchant/detail',
+  'pages/subsystem/iot-facility/merchant/index',
+  'pages/subsystem/iot-facility/realFire/detail/index',
+  'pages/subsystem/iot-facility/realFire/index',
+  'pages/subsystem/iot-facility/water-pump/complete-detail',
+  'pages/subsystem/iot-facility/water-pump/index',
+  'pages/subsystem/iot-facility/water-pump/water-pump-list',
+  'pages/subsystem/iot-facility/water/complete-detail',
+  'pages/subsystem/iot-facility/water/index',
+  'pages/subsystem/iot-facility/water/water-press-list',
+  'pages/subsystem/iot-mechatronicssd/component/alarm/AlarmDetail',
+  'pages/subsystem/iot-mechatronicssd/component/alarm/AlarmHistory',
+  'pages/subsystem/iot-mechatronicssd/component/alarm/DeviceAlarmList',
+  'pages/subsystem/iot-mechatronicssd/component/device/DeviceDetail',
+  'pages/subsystem/iot-mechatronicssd/component/device/DeviceList',
+  'pages/subsystem/iot-mechatronicssd/component/device/DeviceRealtimeData',
+  'pages/subsystem/iot-mechatronicssd/component/device/DeviceSearch',
+  'pages/subsystem/iot-mechatronicssd/component/device/DeviceSystemPage',
+  'pages/subsystem/iot-mechatronicssd/component/device/DeviceSystemPicPage',
+  'pages/subsystem/iot-mechatronicssd/index/index',
+  'pages/subsystem/bms-quality/ai-quality/list',
+  'pages/subsystem/bms-quality/ai-quality/suggest',
+  'pages/subsystem/bms-construction/deviceAlarm/changeRecord/index',
+  'pages/subsystem/bms-construction/deviceAlarm/edit/addDevice/index',
+  'pages/subsystem/bms-construction/deviceAlarm/edit/detail/index',
+  'pages/subsystem/bms-construction/deviceAlarm/edit/editDevice/index',
+  'pages/subsystem/bms-construction/deviceAlarm/edit/index',
+  'pages/subsystem/bms-construction/deviceAlarm/edit/process/index',
+  'pages/subsystem/bms-construction/deviceAlarm/edit/selectDevice/index',
+  'pages/subsystem/bms-construction/deviceAlarm/index',
+  'pages/subsystem/bms-construction/deviceAlarm/more/index',
+  'pages/subsystem/bms-construction/deviceManager/changeRecord/index',
+  'pages/subsystem/bms-construction/deviceManager/deviceDetail/index',
+  'pages/subsystem/bms-construction/deviceManager/edit/addDevice/index',
+  'pages/subsystem/bms-construction/deviceManager/edit/detail/index',
+  'pages/subsystem/bms-construction/deviceManager/edit/editDevice/index',
+  'pages/subsystem/bms-construction/deviceManager/edit/index',
+  'pages/subsystem/bms-construction/deviceManager/edit/process/index',
+  'pages/subsystem/bms-construction/deviceManager/edit/selectDevice/index',
+  'pages/subsystem/bms-construction/deviceManager/index',
+  'pages/subsystem/bms-construction/deviceManager/more/index',
+  'pages/subsystem/bms-construction/index/index',
+  'pages/subsystem/bms-construction/merchant-management/editinfo',
+  'pages/subsystem/bms-construction/merchant-management/index',
+  'pages/subsystem/bms-construction/merchant-management/merchantinfo',
+  'pages/subsystem/bms-construction/opening-time/calendarComp',
+  'pages/subsystem/bms-construction/opening-time/index',
+  'pages/subsystem/bms-construction/opening-time/setting/index',
+  'pages/subsystem/bms-construction/personnel-post/edit',
+  'pages/subsystem/bms-construction/personnel-post/index',
+  'pages/subsystem/bms-construction/space-management/buildingManagement',
+  'pages/subsystem/bms-construction/space-management/detailBasicInfomation',
+  'pages/subsystem/ko-middle/index/index',
+] as const
 
-export const routes = new Set<string>(
-  Object.entries(areas).flatMap(([area, names]) => names.trim().split(/\s+/).map(name => area + name)),
-)
+export const routes = new Set<string>(pages)
 
-type Areas = typeof areas
-type Word<Text extends string> = Text extends `${infer Line}\n` ? Line : Text
-type Split<Text extends string, Words = never> =
-  Text extends `${infer First} ${infer Rest}` ? Split<Rest, Words | Word<First>> : Exclude<Words | Text, ''>
-type Known = { [Area in keyof Areas]: `${Area}${Split<Areas[Area]> & string}` }[keyof Areas]
+type Known = (typeof pages)[number] | `.${string}`
 type Plain<To extends string> =
   To extends `/${infer Rest}` ? Plain<Rest> : To extends `${infer Before}?${string}` ? Before : To
 
@@ -164,7 +337,7 @@ type Plain<To extends string> =
  */
 export type RouteOf<To extends string> =
   // eslint-disable-next-line @typescript-eslint/no-empty-object-type
-  {} extends Record<To, 1> ? unknown : Plain<To> extends Known | `.${string}` ? unknown : 'This page does not exist'
+  {} extends Record<To, 1> ? unknown : Plain<To> extends Known ? unknown : 'This page does not exist'
 
 /** Pages below the app's standard bar, with the bar's title ('' until the page sets one). All others draw their own. */
 const titledPages: Record<string, string> = {
