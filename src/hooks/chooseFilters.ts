@@ -2,7 +2,7 @@ import FilterSheet from '@/components/filter-sheet/filter-sheet.vue'
 import { openSheet } from '@/runtime'
 import type { Field, Model } from '@/utils/fields'
 
-interface FilterOptions<Filters> {
+export interface FilterOptions<Filters> {
   /** What the left button brings back; without it, everything is emptied. */
   initial?: Filters
   title?: string

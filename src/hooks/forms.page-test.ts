@@ -8,6 +8,7 @@ import { goBack, openPage } from '@/runtime'
 import type { Field, Model } from '@/utils/fields'
 import { fieldText } from './changeField'
 import { submit, useSteps } from './submit'
+import { type Filters, useFilters } from './useFilters'
 
 beforeEach(() => openApp('', { as: 'worker' }))
 
@@ -54,18 +55,22 @@ test('choices keep earlier ticks and whole names, and a cleared filter takes alo
     options: [{ value: 1, text: 'Zara, Home' }, { value: 2, text: '书店' }, { value: 3, text: '茶饮' }],
   }
   expect(fieldText(shops, { shops: '1', names: 'Zara, Home' })).toBe('Zara, Home')
-  const record = ref<Model>({ shops: '1', names: 'Zara, Home', floor: 'F1', room: '101' })
+  const record = ref<Model>({ shops: '1', names: 'Zara, Home' })
   const fields: Field[] = [{ key: 'floor', label: '楼层', clears: ['room'] }, { key: 'room', label: '房间' }]
-  const update = { 'onUpdate:modelValue': (value: object) => void (record.value = value as Model) }
-  show(defineComponent(() => () => [
-    h(FieldList, { modelValue: record.value, fields: [shops], ...update }),
-    h(FilterBar, { modelValue: record.value, fields, ...update }),
-  ]))
+  let filters!: Filters<{ floor: string; room: string }>
+  show(defineComponent(() => {
+    filters = useFilters(fields, { floor: '', room: '' })
+    filters.apply({ floor: 'F1', room: '101' })
+    const update = { 'onUpdate:modelValue': (value: object) => void (record.value = value as Model) }
+    return () => [
+      h(FieldList, { modelValue: record.value, fields: [shops], ...update }), h(FilterBar, { filters }),
+    ]
+  }))
   await tap('店铺')
   await tap('书店')
   await tap('确定(2)')
   await until(() => record.value.shops === '1,2', 'both are chosen')
   await tap('清除楼层')
   await seeNot('101')
-  expect([record.value.floor, record.value.room, find('清除房间')]).toEqual(['', '', undefined])
+  expect([filters.values.floor, filters.values.room, find('清除房间')]).toEqual(['', '', undefined])
 })

@@ -3,6 +3,7 @@ import { defineComponent, h, ref } from 'vue'
 import { find, openApp, see, seeNot, show, tap, type, until } from '../../tests/app'
 import DataGrid from '@/components/data-grid/data-grid.vue'
 import FieldList from '@/components/field-list/field-list.vue'
+import FilterBar from '@/components/filter-bar/filter-bar.vue'
 import PagedList from '@/components/paged-list/paged-list.vue'
 import { appInFront } from '@/runtime'
 import { toDate } from '@/utils/dates'
@@ -10,6 +11,7 @@ import { fieldErrors, type Field } from '@/utils/fields'
 import type { Option, OptionQuery } from '@/utils/options'
 import { pickDate, pickFrom, pickPath, pickRange } from './pick'
 import { useShownTimer } from './timers'
+import { type Filters, useFilters } from './useFilters'
 import { usePagedList } from './usePagedList'
 import { useTicked } from './useTicked'
 
@@ -137,6 +139,40 @@ test('rows of former filters do not pass for those of the new ones when these fa
   isBroken = false
   await tap('重新加载')
   await see('第9行')
+})
+
+test('a list asks once for each change of its filters, names those that are set, and clears them', async () => {
+  const asked: object[] = []
+  let filters!: Filters<{ order: string; state: string }>
+  show(defineComponent(() => {
+    filters = useFilters([
+      { key: 'order', label: '排序', kind: 'choice', options: [{ value: 'new', text: '最新' }] },
+      { key: 'state', label: '状态', kind: 'choice', options: [{ value: '0', text: '离岗' }] },
+    ], { order: 'new', state: '' }, { pause: 50 })
+    const list = usePagedList({
+      filters, query: () => ({ ...filters.values }), rows: (rows: Row[]) => rows, more: () => false,
+      fetch: async (_, query) => (asked.push(query), query.state || query.text ? [] : pageOf(1)),
+    })
+    return () => [
+      h('input', { placeholder: '搜索', onInput: ({ target }: Event) => {
+        filters.values.text = (target as HTMLInputElement).value
+      } }),
+      h(FilterBar, { filters }), h(PagedList<Row>, { list }, { default: ({ row }: { row: Row }) => `第${row.id}行` }),
+    ]
+  }))
+  await see('第9行')
+  await tap('状态')
+  await tap('离岗')
+  await see('没有符合条件的数据')
+  await type('搜索', '门')
+  await see('关键字：门；状态：离岗')
+  await until(() => asked.length === 3, 'a pause searches')
+  expect(filters.count).toBe(1)
+  await tap('清除筛选')
+  await see('第9行')
+  await new Promise(resolve => setTimeout(resolve, 100))
+  const start = { text: '', order: 'new', state: '' }
+  expect(asked).toEqual([start, { ...start, state: '0' }, { ...start, state: '0', text: '门' }, start])
 })
 
 test('options that the server has come by level, by search and by page', async () => {

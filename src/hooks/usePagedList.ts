@@ -2,11 +2,17 @@ import { nextTick, onBeforeUnmount, reactive, shallowRef, watch } from 'vue'
 import { silently } from '@/api/http'
 import { onPageHide, onPageShow } from '@/runtime'
 import { explain, onceBack, whyOf } from './submit'
+import type { Narrowing } from './useFilters'
 
 export interface PagedListOptions<Row, Reply, Query> {
   fetch: (page: number, query: Query) => Promise<Reply>
-  /** The filters; copied at each reload, so that later pages use those of the first. */
+  /** What is asked for; copied at each reload, so that later pages use that of the first. */
   query?: () => Query
+  /**
+   * Of `useFilters`. Where nothing is found the user may clear them. Others load the list anew, unless it is lazy or
+   * sends no `query`.
+   */
+  filters?: Narrowing
   rows: (reply: Reply) => Row[] | null | undefined
   /** What tells that more follow: the number of all rows … */
   total?: (reply: Reply) => number | string | null | undefined
@@ -48,6 +54,7 @@ export interface PagedList<Row> {
   /** The first page has arrived. */
   isReady: boolean
   byHand: boolean
+  filters?: Narrowing
   /**
    * Starts anew at page 1; the rows stay until it arrives, unless `clear` is set. `pull`: the user has
    * pulled. `keep`: asks for as many pages as are shown, so that who comes back finds his place. `quiet`: the same
@@ -76,7 +83,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
 
   const list = reactive({
     rows: [], isLoading: false, isRefreshing: false, isFailed: false, why: '', hasMore: true, isReady: false,
-    byHand: options.byHand ?? false,
+    byHand: options.byHand ?? false, filters: options.filters,
     reload, loadMore,
   }) as PagedList<Row>
 
@@ -166,8 +173,10 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
 
   const { shows = () => true } = options
   watch(() => arrivedRows.value.filter(row => shows(row, query)), rows => (list.rows = rows), { flush: 'sync' })
-  if (options.on) watch(options.on, () => void reload({ clear: true }))
-  if (!options.lazy) void reload()
+  const { on = () => undefined, filters, lazy } = options
+  const applied = () => !lazy && options.query && filters?.applied
+  watch([on, applied], ([now], [before]) => void reload({ clear: now !== before }))
+  if (!lazy) void reload()
   if (options.fresh) whenShownAgain()
   onBeforeUnmount(() => turn++)
   return list

@@ -1,4 +1,5 @@
 import { architectureApi, type PointChange, type PointToComplete } from '@/api/service/architecture'
+import type { FilterSet } from '@/hooks/useFilters'
 import { usePagedList } from '@/hooks/usePagedList'
 import { openPage } from '@/runtime'
 import { appConfig } from '@/settings'
@@ -18,8 +19,10 @@ export const useChangedPoints = (id: string, type: string) => usePagedList({
 })
 
 /** Points that lack data; the back end does not search them, so the phone narrows what has come. */
-export const useIncompletePoints = (id: string, keyword: () => string = () => '') => usePagedList({
+export const useIncompletePoints = (id: string, filters?: FilterSet) => usePagedList({
   fetch: page => architectureApi.getPointsByDesc({ page, pageSize, requestParam: { id } }),
   rows: reply => reply?.records as PointToComplete[] | undefined, size: pageSize,
-  shows: ({ pointNumber, devTypeName }) => `${pointNumber} ${devTypeName ?? ''}`.includes(keyword()),
+  filters,
+  shows: ({ pointNumber, devTypeName }) =>
+    `${pointNumber} ${devTypeName ?? ''}`.includes(filters?.values.text.trim() ?? ''),
 })
