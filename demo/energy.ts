@@ -246,6 +246,8 @@ export const degreesIn = (places: Unit[], id: string, span: Span) => {
   return mean(places.flatMap(plaza => working.map(point => sum(degrees, plaza, point.id, span))), span)
 }
 export const degreesOutside = (span: Span) => mean([sum(outside, plazas()[0]!, '', span)], span)
+/** Outside, at this hour. */
+export const degreesNow = () => outside(plazas()[0]!, '', hourOf(dayjs())) / 10
 
 /** The points as they stand now. */
 export function pointsNow(places: Unit[]) {

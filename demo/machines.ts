@@ -59,11 +59,14 @@ const areas = ['东区', '西区', '中庭', '南区', '北区']
 const two = (number: number) => String(number).padStart(2, '0')
 
 function machinesOf(system: System, { name, classCode, count, isEverywhere }: MachineType): Machine[] {
+  const { kind } = system
+  /** A plaza may have two pumps with the same number. */
+  const prefix = kind.isNumbered ? `${kind.name}${system.id.slice(kind.classCode.length)}-` : ''
   const { buildingId } = buildings.find(({ plazaId }) => plazaId === system.plazaId)!
   const floors = floorsOf(buildingId)
   const places = isEverywhere
     ? floors.flatMap(floor => Array.from({ length: count }, (_, at) => ({ floor, name: floor + areas[at] + name })))
-    : Array.from({ length: count }, (_, at) => ({ floor: floors[0]!, name: `${at + 1}#${name}` }))
+    : Array.from({ length: count }, (_, at) => ({ floor: floors[0]!, name: `${prefix}${at + 1}#${name}` }))
   return places.map((place, at): Machine => {
     const localId = `${system.id}-${classCode}-${two(at + 1)}`
     const id = `Eq${projectOf(unitById(system.plazaId)!).projectId.slice(2)}${localId.replaceAll('-', '')}`

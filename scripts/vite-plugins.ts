@@ -104,8 +104,11 @@ export function vantStyles(): Plugin {
   }
 }
 
-const isForBackEnd = (url = '') =>
-  /^\/(api|iot-mechatronicssd|preview|mp-static|jpaas|forward-iam|idp|obs|reverse_geocoding)(\/|\?|$)/.test(url)
+const backEnd = [
+  'api', 'iot-mechatronicssd', 'nrvnSystemsPage', 'preview', 'mp-static', 'jpaas', 'forward-iam', 'idp', 'obs',
+  'reverse_geocoding',
+]
+const isForBackEnd = (url = '') => backEnd.includes(/^\/([^/?]*)/.exec(url)?.[1] ?? '')
 
 /** Serves the stand-in back end on the app's own port. */
 export function demoBackEnd(): Plugin {

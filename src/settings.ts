@@ -41,6 +41,11 @@ export const defaultStatisticsBuildingId = setting('DEFAULT_STATISTICS_BUILDING_
 /** Whose energy items are offered while no project has been chosen. */
 export const defaultEnergyOrganisation = setting('DEFAULT_ENERGY_ORGANISATION')
 
+/** The plaza whose building services are shown first, if the user may see it. */
+export const preferredMachineProject = setting('PREFERRED_MACHINE_PROJECT')
+/** Draws the diagrams of their systems. It gets the user's token: only https, or this machine itself. */
+export const diagramOrigin = origin('DIAGRAM_ORIGIN')
+
 type Environment = 'dev' | 'test' | 'prod'
 type AddressTable = Record<Environment, string>
 

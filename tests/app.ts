@@ -156,7 +156,8 @@ export const type = async (field: string, text: string) =>
 /** Pulls the topmost page down and lets go. */
 export function pull() {
   const track = [...document.querySelectorAll('.van-pull-refresh__track')].filter(isShown).at(-1)!
-  track.scrollIntoView()
+  // The margin of a first row may stand above the track.
+  track.parentElement!.scrollIntoView()
   for (const [type, clientY] of Object.entries({ touchstart: 0, touchmove: 400, touchend: 400 })) {
     const touch = new Touch({ identifier: 1, target: track, clientY })
     track.dispatchEvent(new TouchEvent(type, {

@@ -3,6 +3,8 @@ import type {
 } from '../../src/api/service/mechatronics.ts'
 import { floorsOf } from '../archive.ts'
 import { buildings } from '../buildings.ts'
+import { chance, seedOf } from '../chance.ts'
+import { degreesNow } from '../energy.ts'
 import { alarmById, alarmRecordOf, endedAlarms, liveAlarms, liveCountOf, sceneOf } from '../machine-alarms.ts'
 import { type BusinessUnit, systemKinds } from '../machine-kinds.ts'
 import {
@@ -15,6 +17,7 @@ import type { Account } from '../people.ts'
 import { grant } from '../rights.ts'
 import { type Call, refuse, service, whole } from '../service.ts'
 import { pageOf } from '../store.ts'
+import { timeText } from '../time.ts'
 
 const gateway = '/iot-mechatronicssd/new/gateway'
 type OfProject = { projectId: string }
@@ -119,6 +122,14 @@ service(`${gateway}/api-ibms-config/config/core`, {
 
 service(`${gateway}/api-ibms-monitor/monitor/core`, {
   'POST userRole/getUserInfoByToken': ({ user }) => ({ projectList: plazaProjectsOf(user) }),
+  'POST staticFiles/queryWeather'({ user, body }: Call<OfProject>) {
+    const today = timeText().slice(0, 10)
+    const { id } = plazaOfProject(user, body.projectId)
+    return {
+      condition: ['晴', '多云', '阴', '小雨'][Math.floor(chance(seedOf(id + today), 1) * 4)], temp: degreesNow(),
+      value: { sunRise: `${today} 07:12`, sunSet: `${today} 16:58` },
+    }
+  },
 })
 
 // ---- alarms --------------------------------------------------------------------------------------------------------

@@ -12,3 +12,12 @@ openService('/mp-static', {
   ]),
   'GET info.html': page('个人信息收集清单', ['账号信息：用于登录。', '设备信息：用于保障账号安全。', '位置信息：用于签到。', '照片与视频：用于隐患上报与整改。']),
 })
+
+/** Stands for the diagram of any system of a plaza. */
+openService('/nrvnSystemsPage', {
+  'GET ': () => webPage('系统图', `<h1>系统图</h1>
+    <svg viewBox="0 0 640 170" font-size="16" text-anchor="middle" fill="none" stroke="#2563eb" stroke-width="2">
+    <path d="M150 60h90M360 60h90M510 90v60H90V90"/>
+    ${['机组', '循环水泵', '末端'].map((text, at) => `<rect x="${30 + at * 210}" y="30" width="120" height="60" rx="8" fill="#eaf1ff"/>
+      <text x="${90 + at * 210}" y="66" fill="#1f2329" stroke="none">${text}</text>`).join('')}</svg>`),
+})

@@ -1,7 +1,7 @@
 import { toast } from '../dialogs'
 
 /** The orientation the screen is held in, whichever way the phone is turned. */
-export async function lockOrientation(orientation: 'portrait-primary' | 'landscape') {
+export async function lockOrientation(orientation: 'portrait-primary' | 'landscape-primary') {
   // Old iPhones have none at all.
   type Lockable = ScreenOrientation & { lock?: (to: string) => Promise<void> }
   const screenOrientation = screen.orientation as Lockable | undefined
