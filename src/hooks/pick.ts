@@ -45,6 +45,8 @@ interface SourceChoice<Row> extends Omit<OptionChoice, 'search'> {
   top?: string
   /** A search asks nothing: it leaves those rows of the level that match. */
   narrows?: boolean
+  /** Answers the levels walked, too, from the top: a province, its city, the area in it. */
+  whole?: boolean
 }
 
 /** The same for options that the server has: `source` is asked for each level, search and page. */

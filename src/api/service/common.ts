@@ -88,7 +88,10 @@ export const commonApi = {
     [query: NoticeQuery]>('/api/api-base-data/baseData/core/noticeManage/getNVYNoticePageInfo'),
   getNoticeInfoById: get<Notice,
     [id: string]>('/api/api-baseData/baseData/core/noticeManage/getNoticeInfoById?noticeId={id}'),
-  queryAreaAddress: postJson<unknown, [query: object]>('/api/api-form/form/share/formAddress/queryAreaAddress'),
+  queryAreaAddress: postJson<{ AREA_CODE_: string; AREA_NAME_: string }[] | null,
+    [query: { level: 'provinces' | 'cities' | 'area'; parentCode: string }]>(
+    '/api/api-form/form/share/formAddress/queryAreaAddress',
+  ),
   getSystemConfigByCode: get<unknown, [key: string]>(`${core}/app/common/getConfig?key={key}`, { quiet: true }),
   saveSystemConfigByCode: postJson<unknown, [config: object]>(`${core}/app/common/saveConfig`),
   getAppCrossSystemRouter: get<CrossSysRoute[], []>(`${core}/appCrossSystemRouter/getInfo`),

@@ -1,0 +1,155 @@
+import { expect, test } from 'vitest'
+import { breakNetwork, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+
+const area = 'pages/subsystem/bms-project'
+const choose = async (field: string, option: string) => {
+  await tap(field)
+  await tap(option)
+}
+
+async function fillCustomer(name: string) {
+  await type('请输入客户名称', name)
+  await choose('单位类别', '酒店')
+  await choose('所属行业', '文化旅游')
+  await choose('客户类型', '重点客户')
+  await type('请输入客户地址', '滨江大道1号')
+}
+
+async function fillProject(name: string) {
+  await choose('所属广场', '按广场名称搜索')
+  await type('按广场名称搜索', '珠江汇')
+  await tap('珠江汇广场')
+  await see('华南大区 / 广州城市公司 / 珠江汇广场')
+  await type('请输入项目名称', name)
+  await choose('意向系统', '智慧能源系统')
+  await choose('项目类型', '改造项目')
+  await choose('首次联系时间', '确定')
+  await type('请输入客户对接人', '赵敏')
+  await type('请输入对接人电话', '13712345678')
+}
+
+test('a new customer is found in the list, and his project stands first in its own', { timeout: 30_000 }, async () => {
+  await openApp(`${area}/index/index`, { as: 'manager' })
+  await see('22')
+  await tap('新增客户')
+  await see('KH000023')
+  await tap('提交')
+  expect(requests('saveCus')).toHaveLength(0)
+  await fillCustomer('望江酒店')
+  await tap('提交')
+  await see('23')
+  expect(requests('saveCus').at(-1)!.body).toEqual({
+    ID_: null, CUS_NO_: 'KH000023', CUS_NAME_: '望江酒店', CUS_TYPE_: '3', INDUSTRY_TYPE_: '5', CUS_LEVEL_: '2',
+    CUS_ADDRESS_: '滨江大道1号',
+  })
+
+  await tap('客户列表')
+  await type('按客户名称模糊搜索', '望江')
+  await tap('客户列表')
+  await seeNot('云澜商业管理有限公司')
+  await tap('更多操作')
+  await tap('新增项目')
+  await see('望江酒店')
+  await fillProject('望江酒店能源改造')
+  await choose('项目地址', '广东省')
+  await tap('广州市')
+  await tap('天河区')
+  await see('广东省广州市天河区')
+  await type('请输入预计金额', '30')
+  await see('中型项目')
+  await tap('下一步')
+  await tap('项目推荐人(Koa)')
+  await tap('集团')
+  await type('请选择', '陈大勇')
+  await tap('陈大勇')
+  await tap('确定')
+  await tap('提交')
+  await see('望江酒店能源改造')
+  const { body } = requests('saveProject').at(-1)! as { body: Record<string, string> }
+  expect(body).toMatchObject({
+    AREA_NAME_: '华南大区', CITY_NAME_: '广州城市公司', PROJECT_SCALE_: '2', PREDICT_AMOUNT_: '30',
+    RECOMMEND_MAN_NAME_: '陈大勇',
+  })
+  expect(body).not.toHaveProperty('SEARCH_MAN_')
+  expect(JSON.parse(body.ADDRESS_!)).toMatchObject({ province: '广东省', city_code: '440100', county: '天河区' })
+})
+
+test('a progress entry stands on the page below, also when the project had not loaded', async () => {
+  await openApp(`${area}/module/project-list/followUp`, { as: 'manager', query: { id: '2300000000000000003' } })
+  await see('已签约')
+  breakNetwork('getProjectTrackRecordDetail')
+  await tap('进度填报')
+  await see('重新加载')
+  await tap('提交')
+  await see('请输入跟进详情')
+  await type('请详细描述跟进内容', '客户同意方案，下周签约。')
+  reply('getProjectTrackRecordDetail', () => undefined)
+  await tap('提交')
+  await see('客户同意方案，下周签约。')
+  expect(requests('addProjectTrackRecordDetail').at(-1)!.body)
+    .toEqual({ PROJECT_ID_: '2300000000000000003', UPDATE_SCHEDULE_: '客户同意方案，下周签约。' })
+})
+
+test('a correction changes what was corrected, and the list shows it; approved projects stay', async () => {
+  await openApp(`${area}/module/project-list/index`, { as: 'manager' })
+  await type('按项目名称模糊搜索', '星汇广场智慧机电系统项目')
+  await tap('项目列表')
+  await seeNot('云澜广场智慧消防设施系统项目')
+  await tap('更多操作')
+  await tap('修改项目')
+  await type('请输入对接人电话', '13899998888')
+  await tap('下一步')
+  await tap('提交')
+  await see('13899998888')
+  const sent = requests('updateProject').at(-1)!.body as Record<string, string>
+  expect(sent).toMatchObject({ PHONE_: '13899998888', BUSINESS_NAME_: '消防业务', PROJECT_ID_: '2300000000000000002' })
+  expect(JSON.parse(sent.ADDRESS_!)).toMatchObject({ county: '浦东新区' })
+
+  await type('按项目名称模糊搜索', '云澜广场智慧消防设施系统项目')
+  await tap('项目列表')
+  await see('审批通过')
+  await tap('更多操作')
+  await tap('修改项目')
+  await see('审批通过的合同不支持修改')
+})
+
+test('the wizard makes one customer, however often the project is refused', { timeout: 30_000 }, async () => {
+  await openApp(`${area}/module/customerProject/index`, { as: 'manager' })
+  await see('KH000023')
+  await fillCustomer('湖畔酒店')
+  await tap('下一步')
+  await fillProject('珠江汇广场A座&B座消防设施改造项目')
+  await tap('下一步')
+  await tap('提交')
+  await see('已有名为')
+  await tap('上一步')
+  await type('请输入项目名称', '湖畔酒店消防')
+  await tap('上一步')
+  await type('请输入客户地址', '环湖路9号')
+  await tap('下一步')
+  await tap('下一步')
+  await tap('提交')
+  await until(() => requests('saveProject').length === 2, 'two tries')
+  const [first, second] = requests('saveCus').map(({ body }) => body as Record<string, string>)
+  expect(first).not.toHaveProperty('ID_')
+  expect(second).toMatchObject({ ID_: expect.any(String), CUS_ADDRESS_: '环湖路9号' })
+  expect(requests('saveProject').map(({ body }) => (body as Record<string, string>).CUSTOMER_ID_))
+    .toEqual([second!.ID_, second!.ID_])
+})
+
+test('a name that exists is refused, and others’ customers are theirs', async () => {
+  await openApp(`${area}/module/customer/index`, { as: 'manager' })
+  await see('KH000023')
+  await fillCustomer('星汇置业有限公司')
+  await tap('提交')
+  await see('客户“星汇置业有限公司”已存在')
+  expect((await see('请输入客户地址') as HTMLInputElement).value).toBe('滨江大道1号')
+
+  await openApp(`${area}/module/custom-list/index`, { as: 'worker' })
+  await type('按客户名称模糊搜索', '白云里')
+  await tap('客户列表')
+  await seeNot('云澜商业管理有限公司')
+  await tap('更多操作')
+  await tap('修改客户')
+  await see('该客户由白云里广场创建，您不能修改')
+})
