@@ -62,7 +62,6 @@ test('a new customer is found in the list, and his project stands first in its o
   await tap('集团')
   await type('请选择', '陈大勇')
   await tap('陈大勇')
-  await tap('确定')
   await tap('提交')
   await see('望江酒店能源改造')
   const { body } = requests('saveProject').at(-1)! as { body: Record<string, string> }
