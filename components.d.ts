@@ -37,6 +37,7 @@ declare module 'vue' {
     DataGrid: typeof import('./src/components/data-grid/data-grid.vue')['default']
     DateColumns: typeof import('./src/components/date-sheet/date-columns.vue')['default']
     DateSheet: typeof import('./src/components/date-sheet/date-sheet.vue')['default']
+    DayGrid: typeof import('./src/components/day-grid/day-grid.vue')['default']
     EmptyState: typeof import('./src/components/empty-state/empty-state.vue')['default']
     EventCard: typeof import('./src/components/event-card/event-card.vue')['default']
     FieldList: typeof import('./src/components/field-list/field-list.vue')['default']
