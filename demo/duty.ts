@@ -35,7 +35,7 @@ export const postClocks = table<PostClockRecord & { userId: string }>(() => [])
 
 // ---- shifts ---------------------------------------------------------------------------------------
 
-const shiftNames: Record<string, string | undefined> = { 1: '早班（08:00-16:00）', 2: '晚班（16:00-24:00）' }
+export const shiftNames: Record<string, string | undefined> = { 1: '早班（08:00-16:00）', 2: '晚班（16:00-24:00）' }
 
 /** Shifts that colleagues have taken over, by the id of the duty. */
 const takenOver = table<{ dutyId: string; by: string }>(() => [])

@@ -246,6 +246,9 @@ export const degreesIn = (places: Unit[], id: string, span: Span) => {
   return mean(places.flatMap(plaza => working.map(point => sum(degrees, plaza, point.id, span))), span)
 }
 export const degreesOutside = (span: Span) => mean([sum(outside, plazas()[0]!, '', span)], span)
+/** The highest of a span. */
+export const highOutside = ({ from, to }: Span) =>
+  Math.max(...Array.from({ length: to - from }, (_, at) => outside(plazas()[0]!, '', from + at))) / 10
 /** Outside, at this hour. */
 export const degreesNow = () => outside(plazas()[0]!, '', hourOf(dayjs())) / 10
 

@@ -55,6 +55,11 @@ export interface Machine {
   isByHand: boolean
 }
 
+/** The burglar alarms of every third plaza are cut off; facades are lit by hand, air is moved so in part. */
+const isCutOff = ({ id, plazaId }: System) =>
+  id === 'SPIA' && plazas().findIndex(plaza => plaza.id === plazaId) % 3 === 0
+const isByHand = ({ id }: System, at: number) => id === 'SEYJ' || (id === 'HVAC' && at % 5 === 3)
+
 const areas = ['东区', '西区', '中庭', '南区', '北区']
 const two = (number: number) => String(number).padStart(2, '0')
 
@@ -73,8 +78,8 @@ function machinesOf(system: System, { name, classCode, count, isEverywhere }: Ma
     const luck = chance(seedOf(id), 1)
     return {
       id, plazaId: system.plazaId, systemId: system.id, type: name, localId, localName: place.name, buildingId,
-      floor: place.floor, state: luck < 0.06 ? 'offline' : luck < 0.3 ? 'stopped' : 'running',
-      isByHand: chance(seedOf(id), 2) < 0.1,
+      floor: place.floor, state: luck < 0.06 || isCutOff(system) ? 'offline' : luck < 0.3 ? 'stopped' : 'running',
+      isByHand: isByHand(system, at),
     }
   })
 }

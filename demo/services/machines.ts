@@ -18,11 +18,12 @@ import { grant } from '../rights.ts'
 import { type Call, refuse, service, whole } from '../service.ts'
 import { pageOf } from '../store.ts'
 import { timeText } from '../time.ts'
+import { projectInfoOf } from './machine-overview.ts'
 
 const gateway = '/iot-mechatronicssd/new/gateway'
 type OfProject = { projectId: string }
 
-// ---- the model of a plaza's building services ---------------------------------------------------------------------
+// ---- the model of a plaza's building services ------------------------------------------------------------------
 
 const rowOf = (machine: Machine): Device => {
   const count = liveCountOf(machine)
@@ -68,6 +69,7 @@ const ends: Record<string, ((system: System, path: Path, floor?: string) => unkn
 function nodeAt(plaza: Unit, path: Path, floor?: string): unknown {
   const end = path.at(-1) ?? ''
   if (end === '楼栋数据') return buildingsAt(plaza)
+  if (end === '项目') return projectInfoOf(plaza)
   const machine = machineById(end)
   if (machine?.plazaId === plaza.id) return recordOf(machine)
   const system = path.slice(1).map(name => name && systemNamed(plaza.id, name)).find(Boolean)
@@ -86,7 +88,7 @@ service('/iot-mechatronicssd/:projectId/api/pathApi', {
   },
 })
 
-// ---- the systems of a plaza ----------------------------------------------------------------------------------------
+// ---- the systems of a plaza ------------------------------------------------------------------------------------
 
 const soIdOf = (plaza: Unit, classCode: string) => `${projectOf(plaza).projectId}-${classCode}`
 
@@ -132,7 +134,7 @@ service(`${gateway}/api-ibms-monitor/monitor/core`, {
   },
 })
 
-// ---- alarms --------------------------------------------------------------------------------------------------------
+// ---- alarms ----------------------------------------------------------------------------------------------------
 
 type LiveAlarm = ReturnType<typeof liveAlarms>[number]
 
