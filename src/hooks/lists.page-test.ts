@@ -252,3 +252,20 @@ test('a grid keeps 0 where asked, writes a column its own way, and a tap names t
   await tap('50%')
   expect(picked).toEqual(['rate'])
 })
+
+test('columns fold away and come back, but one beside the fixed ones stays', async () => {
+  show(DataGrid, {
+    rows: [{ area: '华东', all: 3, paid: null }], missing: '',
+    columns: [
+      { key: 'area', title: '大区', fixed: true }, { key: 'all', title: '项目\n总数', folds: true },
+      { key: 'paid', title: '已回款', folds: true },
+    ],
+  })
+  await see('项目')
+  await seeNot('-')
+  await tap('收起已回款')
+  await seeNot('已回款')
+  expect(find('收起项目')).toBeUndefined()
+  await tap('展开全部列')
+  await see('已回款')
+})
