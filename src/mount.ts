@@ -5,8 +5,9 @@ import { openVault, startWindows, watchScreen } from './runtime'
 
 /** The table of all pages is no part of the first screen. */
 async function loadPages() {
-  const [{ default: code }, { frameOf, routes }] = await Promise.all([import('virtual:built-pages'), import('./pages')])
-  return { code, routes, frameOf }
+  const [{ default: code }, { overlayPages, routes }] =
+    await Promise.all([import('virtual:built-pages'), import('./pages')])
+  return { code, routes, overlayPages }
 }
 
 export async function mountApp(root: string | Element) {

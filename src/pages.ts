@@ -339,49 +339,9 @@ export type RouteOf<To extends string> =
   // eslint-disable-next-line @typescript-eslint/no-empty-object-type
   {} extends Record<To, 1> ? unknown : Plain<To> extends Known ? unknown : 'This page does not exist'
 
-/** Pages below the app's standard bar, with the bar's title ('' until the page sets one). All others draw their own. */
-const titledPages: Record<string, string> = {
-  'pages/main-platform/module/bpm/flowImage': '流程图预览',
-  'pages/main-platform/module/manager/addModule': '添加常用',
-  'pages/main-platform/module/webview/index': '',
-  'pages/main-platform/module/webview/imgView': '',
-  'pages/subsystem/bms-performance/index/indexMore': '更多',
-  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/select-position': '选择位置',
-  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/history-position': '历史位置',
-  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/ban-content': '功能说明',
-  'pages/subsystem/bms-performance/hidden-danger-manage/security-check/check-standard': '检查标准',
-  'pages/subsystem/bms-performance/danger-filling/important-danger-statistics/important-danger-statistics': '重大隐患统计',
-  'pages/subsystem/bms-performance/danger-filling/danger-table/danger-table': '重大隐患统计详情',
-  'pages/subsystem/bms-task/process-matters/task-statistics/index': '任务统计',
-  'pages/subsystem/bms-task/process-matters/work-log/index': '今日工作日志',
-  'pages/subsystem/bms-task/process-matters/work-log/log-comment': '日志评论',
-  'pages/subsystem/bms-task/process-matters/organizational-structure/framework/index': '组织架构',
-  'pages/subsystem/bms-task/process-matters/task-manage/components/MyResponsibility': '任务明细',
-  'pages/subsystem/bms-task/process-matters/work-report/index': '工作汇报',
-  'pages/subsystem/bms-task/process-matters/report-summary/index': '汇报纪要',
-  'pages/subsystem/bms-task/process-matters/task-manage/create-temporary-task/index': '创建临时任务',
-  'pages/subsystem/bms-task/process-matters/task-manage/create-temporary-task/new-build-node-task/index': '新建节点任务',
-  'pages/subsystem/bms-task/process-matters/task-manage/task-detail/index': '任务明细',
-  'pages/subsystem/bms-task/process-matters/work-report/components/SummaryDetail': '纪要明细',
-  'pages/subsystem/bms-task/process-matters/work-report/components/ReportDetail': '汇报明细',
-  'pages/subsystem/bms-task/process-matters/recruit-manage/establishment/index': '单位编制总览',
-  'pages/subsystem/bms-task/process-matters/recruit-manage/recruitPost/index': '招聘岗位总览',
-  'pages/subsystem/bms-task/process-matters/meeting/my-meeting/index': '我的会议',
-  'pages/subsystem/bms-task/process-matters/meeting/meeting-detail/index': '会议详情',
-  'pages/plus/faceCompare/faceCompare': '',
-}
-
 /** Pages that let the page below show through. */
-const overlayPages = new Set([
+export const overlayPages = new Set<string>([
   'pages/main-platform/module/permission/index',
   'pages/plus/timePick/index',
   'pages/plus/nfc/index',
 ])
-
-export interface Frame {
-  /** Title of the standard bar; undefined: the page draws its own bar. */
-  bar?: string
-  overlay: boolean
-}
-
-export const frameOf = (route: string): Frame => ({ bar: titledPages[route], overlay: overlayPages.has(route) })

@@ -7,7 +7,7 @@ export * from './dialogs'
 export { events, onAppEvent, onWindowMessage } from './events'
 export {
   type BackFrom, onPageBack, onPageHide, onPageReady, onPageShow, onPageUnload, onPageUpdate, type Page, pageKey,
-  usePage, usePageQuery, usePageTitle,
+  usePage, usePageQuery,
 } from './page'
 export * from './phone'
 export { watchScreen } from './screen'

@@ -1,5 +1,4 @@
-import { type Component, inject, type InjectionKey, onBeforeUnmount, onMounted, type ShallowRef } from 'vue'
-import type { Frame } from '@/pages'
+import { type Component, inject, type InjectionKey, onBeforeUnmount, onMounted } from 'vue'
 import type { PageQuery } from './address'
 
 /** Who asks a page to close: the phone's key, the arrow of the page's bar, or the app's own call. */
@@ -12,8 +11,8 @@ export interface Page {
   query: PageQuery
   /** Its query holds a token: it stays out of address bar, history and log. */
   secret: boolean
-  frame: Frame
-  title: ShallowRef<string>
+  /** It lets the page below show through. */
+  isOverlay: boolean
   component: Component
   isTab: boolean
   moments: Record<Moment, Set<() => void>>
@@ -83,12 +82,6 @@ export function onPageBack(hook: (from: BackFrom) => boolean | void) {
 }
 
 export const usePageQuery = (): PageQuery => usePage().query
-
-/** Sets the title of the standard bar. */
-export function usePageTitle() {
-  const { title } = usePage()
-  return (text: string) => void (title.value = text)
-}
 
 /** What the page above may call before it leaves, to have this page take over a change. */
 export function onPageUpdate(update: (payload?: unknown) => void) {

@@ -1,5 +1,5 @@
 import { type Component, computed, markRaw, nextTick, reactive, shallowReactive, shallowRef, watch } from 'vue'
-import type { Frame, RouteOf } from '@/pages'
+import type { RouteOf } from '@/pages'
 import { launchPage, tabItems } from '@/tabs'
 import {
   type Address, type PageQuery, type QueryInput, readAddress, resolveRoute, toQuery, writeAddress,
@@ -22,7 +22,7 @@ export const openPages = computed(() => [...tabs.values(), ...stack.value.filter
 /** A page is seen while only transparent pages lie above it. */
 export const isSeen = (page: Page) => {
   const at = stack.value.indexOf(page)
-  return at >= 0 && stack.value.slice(at + 1).every(above => above.frame.overlay)
+  return at >= 0 && stack.value.slice(at + 1).every(above => above.isOverlay)
 }
 export const pageStack = () => stack.value.map(({ route, query }) => ({ route, query }))
 
@@ -53,9 +53,9 @@ export interface PageTable {
   /** Of each page that is built. */
   code: PageCode
   routes: Set<string>
-  frameOf: (route: string) => Frame
+  overlayPages: Set<string>
 }
-/** The pages that a start leads to, which draw their own bars; the whole table comes after them. */
+/** The pages that a start leads to; the whole table comes after them. */
 let firstPages: PageCode = {}
 let loadTable: () => Promise<PageTable>
 let table: Promise<PageTable> | undefined
@@ -86,7 +86,7 @@ async function createPage(route: string, query: PageQuery, secret: boolean): Pro
 
 async function makePage(route: string, query: PageQuery, secret: boolean): Promise<Page | undefined> {
   const isFirst = route in firstPages
-  const { code, routes, frameOf } = isFirst ? { code: firstPages } as PageTable : await pageTable()
+  const { code, routes, overlayPages } = isFirst ? { code: firstPages } as PageTable : await pageTable()
   const load = code[route]
   if (!load) {
     console.error(routes.has(route) ? 'Page not built yet:' : 'Unknown page:', route)
@@ -94,10 +94,10 @@ async function makePage(route: string, query: PageQuery, secret: boolean): Promi
     return
   }
   const { default: component } = await load()
-  const frame = isFirst ? { overlay: false } : frameOf(route)
   return {
-    id: ++lastId, route, query, secret, component: markRaw(component), frame, title: shallowRef(frame.bar ?? ''),
-    isTab: isTabRoute(route), moments: { show: new Set(), ready: new Set(), hide: new Set() }, backHooks: new Set(),
+    id: ++lastId, route, query, secret, component: markRaw(component),
+    isOverlay: !isFirst && overlayPages.has(route), isTab: isTabRoute(route),
+    moments: { show: new Set(), ready: new Set(), hide: new Set() }, backHooks: new Set(),
   }
 }
 
@@ -246,7 +246,7 @@ export const showTabs = (...shown: number[]) => tabBar.forEach((item, index) => 
 export const setTabBadge = (index: number, badge: string) => void (tabBar[index]!.badge = badge)
 onFreshStart(() => tabBar.forEach(item => (item.badge = '')))
 /** The tab page on top, or nothing while another page covers the tabs. */
-export const currentTab = computed(() => stack.value.filter(page => !page.frame.overlay).at(-1))
+export const currentTab = computed(() => stack.value.filter(page => !page.isOverlay).at(-1))
 
 // ---- the start -----------------------------------------------------------------------------------
 
