@@ -5,6 +5,7 @@ import {
 import { buildWatermarkSuffix, encodePolicy, signPolicy, useObsUploadImage } from '@/api/upload'
 import NvFileUpload from '@/components/nv-file-upload/nv-file-upload.vue'
 import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
+import { submit } from '@/hooks/submit'
 import { useBatObsUploadImage } from '@/hooks/useBatObsUploadImage'
 import { readFile } from '@/runtime'
 import { saveToken } from '@/utils'
@@ -108,6 +109,36 @@ test('photos for later stay on the phone until the page stores them, all or none
   const { path, success } = await useObsUploadImage(photos[0]!.path!)
   expect([success, path.includes('.jpg?x-image-process=')]).toEqual([true, true])
   await expect(useObsUploadImage('')).rejects.toEqual({ success: false, message: '临时路径获取失败' })
+})
+
+test('a photo belongs to the form from the tap on, while it is still made ready', async () => {
+  let goOn = () => {}
+  const stamp = (file: File) => new Promise<File>((resolve, reject) =>
+    (goOn = () => (file.name === 'bad.jpg' ? reject('只能上传照片') : resolve(new File(['small'], file.name)))))
+  place(NvImageUpload, { prepare: stamp, isSilent: true, type: ['albumImage'] })
+  holdFiles(await photo('a.jpg'))
+  await tap('添加图片')
+  await see('1/9')
+  let sent: MediaItem[] = []
+  const sending = submit('', () => Promise.resolve((sent = latest())))
+  goOn()
+  expect([await sending, sent.length]).toEqual([true, 1])
+  holdFiles(await photo('bad.jpg'))
+  await tap('添加图片')
+  await see('2/9')
+  goOn()
+  await see('只能上传照片')
+  await see('1/9')
+
+  await openApp('', { as: 'worker' })
+  place(NvImageUpload, { prepare: stamp, later: true, type: ['albumImage'] })
+  holdFiles(await photo('b.jpg'))
+  await tap('添加图片')
+  const [{ path }] = await until(() => latest()[0]?.name === 'b.jpg' && latest(), 'the form has it') as [MediaItem]
+  await openApp('', { as: 'worker' }) // its part of the form has gone
+  const kept = readFile(path!)
+  goOn()
+  expect((await kept)?.size).toBe(5)
 })
 
 test('documents: a reply without a record is a failed upload, a first one too large is refused', async () => {

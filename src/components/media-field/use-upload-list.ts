@@ -71,7 +71,8 @@ export function useUploadList(
 
   async function store(upload: Upload, file: File): Promise<MediaItem> {
     const { needHWYObs, isEngineeringProperty, isPlain } = options()
-    const { path: _, ...chosen } = upload.file
+    const { name, size, type } = file
+    const chosen = { name, size, type, sourceType: upload.file.sourceType }
     if (needHWYObs) {
       const key = objectKey(file, options())
       const address = await uploadObject(file, key)
@@ -96,18 +97,20 @@ export function useUploadList(
     isHeard = false
     forget()
   })
-  function start(upload: Upload) {
-    const sending = send(upload)
+  function start(upload: Upload, isNew = false) {
+    const sending = send(upload, isNew)
     underWay.add(sending)
     void sending.finally(() => underWay.delete(sending))
   }
 
-  async function send(upload: Upload) {
+  async function send(upload: Upload, isNew: boolean) {
     upload.isFailed = false
     const { isOpenThreading, isSilent, needHWYObs } = options()
     const endBusy = isOpenThreading || isSilent ? () => {} : busy('上传中,请稍后...')
     try {
       const file = await readFile(upload.file.path)
+      // Refused as it was chosen: the user has been told.
+      if (!file && isNew) return drop(upload)
       if (!file) throw new Error('The chosen file has gone')
       const item = await store(upload, file)
       if (!uploads.value.includes(upload)) return // removed in the meantime
@@ -126,16 +129,25 @@ export function useUploadList(
     }
   }
 
+  /** One that was refused as it was chosen: the user has been told. */
+  async function leaveOutRefused({ path }: ChosenFile) {
+    if (await readFile(path)) return
+    items.value = items.value.filter(item => item.path !== path)
+    tell()
+  }
+
+  /** Takes files in as soon as they are chosen. */
   function add(files: ChosenFile[]) {
     for (const file of files) {
       console.info('▓ IMAGE UPLOAD ORIGIN ▓ 源信息: ', JSON.stringify(file))
       const shootTime = file.sourceType === 'cameraImage' ? dayjs().format('YYYY-MM-DD HH:mm:ss') : undefined
       if (options().later) {
         items.value.push({ ...file, shootTime })
+        void leaveOutRefused(file)
         continue
       }
       uploads.value.push({ file, shootTime, isFailed: false })
-      start(uploads.value.at(-1)!)
+      start(uploads.value.at(-1)!, true)
     }
     tell()
   }

@@ -57,14 +57,26 @@ const store = async (mode: IDBTransactionMode) =>
 const extensionOf = (name: string) => /\.\w+$/.exec(name)?.[0] ?? ''
 
 /** Keeps a file and names the path that it is found under from now on. */
+const newPath = (name: string) => `/files/${crypto.getRandomValues(new Uint32Array(3)).join('')}${extensionOf(name)}`
+const put = async (path: string, file: File) =>
+  void (await finished((await store('readwrite')).put({ path, file, time: Date.now() } satisfies KeptFile)))
+
+/** Files that are still being kept: who asks for one waits for it. */
+const coming = new Map<string, Promise<unknown>>()
+
 export async function keepFile(file: File): Promise<string> {
-  const path = `/files/${crypto.getRandomValues(new Uint32Array(3)).join('')}${extensionOf(file.name)}`
-  await finished((await store('readwrite')).put({ path, file, time: Date.now() } satisfies KeptFile))
+  const path = newPath(file.name)
+  await put(path, file)
   return path
 }
-export const readFile = async (path: string) =>
-  ((await finished((await store('readonly')).get(path))) as KeptFile | undefined)?.file
-export const dropFile = async (path: string) => void (await finished((await store('readwrite')).delete(path)))
+export async function readFile(path: string) {
+  await coming.get(path)
+  return ((await finished((await store('readonly')).get(path))) as KeptFile | undefined)?.file
+}
+export async function dropFile(path: string) {
+  await coming.get(path)
+  await finished((await store('readwrite')).delete(path))
+}
 
 /** Drops all files but those that are still wanted. */
 export async function clearFiles(isWanted: (path: string) => boolean) {
@@ -118,18 +130,32 @@ export const fileDialog = {
     }),
 }
 
-/** Lets the user take or choose files; `prepare` may change each before it is kept. */
+/**
+ * Lets the user take or choose files; `prepare` may change each before it is kept, or refuse it.
+ * `chosen` hears of them before that: under their paths `readFile` waits for them, and finds nothing where
+ * one was refused.
+ */
 export async function chooseFiles(
   choice: FileChoice,
   prepare: (file: File) => Promise<File> = file => Promise.resolve(file),
+  chosen: (files: ChosenFile[]) => void = () => {},
 ): Promise<ChosenFile[]> {
   const { source, count = 1 } = choice
-  const chosen = await fileDialog.open(choice)
-  if (chosen.length > count) toast(`最多还能添加${count}个，其余未添加`, { duration: 3000 })
-  const kept = await Promise.allSettled(chosen.slice(0, count).map(async original => {
-    const file = await prepare(original)
-    return { path: await keepFile(file), name: file.name, size: file.size, type: file.type, sourceType: source }
-  }))
+  const picked = await fileDialog.open(choice)
+  if (picked.length > count) toast(`最多还能添加${count}个，其余未添加`, { duration: 3000 })
+  const describe = (path: string, { name, size, type }: File): ChosenFile =>
+    ({ path, name, size, type, sourceType: source })
+  const files = picked.slice(0, count).map(file => ({ file, path: newPath(file.name) }))
+  const keeping = files.map(async ({ file, path }) => {
+    const prepared = await prepare(file)
+    await put(path, prepared)
+    return describe(path, prepared)
+  })
+  files.forEach(({ path }, at) => {
+    coming.set(path, keeping[at]!.catch(() => {}).finally(() => coming.delete(path)))
+  })
+  if (files.length) chosen(files.map(({ file, path }) => describe(path, file)))
+  const kept = await Promise.allSettled(keeping)
   // Who refuses a file with a text has said so himself.
   if (kept.some(
     one => one.status === 'rejected' && typeof one.reason !== 'string'
