@@ -118,7 +118,17 @@ export function demoBackEnd(): Plugin {
         if (!isForBackEnd(request.url)) return next()
         getRequestListener(async req => (await load()).fetch(req))(request, response).catch(next)
       }
-  const from = (server: ViteDevServer) => async () => (await server.ssrLoadModule('/demo/app.ts')).demo
+  const from = (server: ViteDevServer) => {
+    let loading: Promise<unknown> | undefined
+    const close = server.close.bind(server)
+    // Cut off while it loads, it would leave its stack traces behind a short test that has passed.
+    server.close = () => Promise.resolve(loading).catch(() => {}).then(close)
+    return async () => {
+      const loaded = server.ssrLoadModule('/demo/app.ts')
+      loading = loaded
+      return (await loaded).demo
+    }
+  }
   return {
     name: 'demo-back-end',
     configureServer: server => void server.middlewares.use(answer(from(server))),

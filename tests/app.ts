@@ -112,13 +112,29 @@ function isWithinReach(element: Element) {
   return above !== null && (above.contains(element) || element.contains(above))
 }
 
+/** Which of several matches is meant: the last one, unless told otherwise. */
+interface Which {
+  first?: boolean
+  /** A text beside it, as a card's title: only the smallest block that has both counts. */
+  within?: string
+}
+
 /** The last shown element with this text, label or placeholder: the whole text first, then a part of it. */
-export function find(text: string, holds: (element: Element) => boolean = () => true): HTMLElement | undefined {
+export function find(
+  text: string, holds: (element: Element) => boolean = () => true, { first, within }: Which = {},
+): HTMLElement | undefined {
   const named = (element: Element) => [element.getAttribute('aria-label'), element.getAttribute('placeholder')]
-  const shown = [...document.body.querySelectorAll<HTMLElement>('#app *')].filter(isShown)
   const own = (element: Element) =>
     [...element.childNodes]
       .filter(node => node.nodeType === Node.TEXT_NODE).map(node => node.textContent).join('').trim()
+  let block = document.querySelector<HTMLElement>('#app')
+  if (within) {
+    block = find(within)?.parentElement ?? null
+    while (block && !block.textContent.includes(text) && !block.querySelector(`[aria-label="${text}"]`))
+      block = block.parentElement
+  }
+  const shown = [...block?.querySelectorAll<HTMLElement>('*') ?? []].filter(isShown)
+  if (first) shown.reverse()
   const last = (matches: (element: HTMLElement) => boolean) =>
     shown.findLast(element => matches(element) && holds(element))
   return last(element => own(element) === text || named(element).includes(text))
@@ -144,11 +160,22 @@ async function on(element: HTMLElement, act: (element: HTMLElement) => Promise<v
   await act(element).finally(() => delete element.dataset.testid)
 }
 
-export const tap = async (text: string) => on(await until(() => {
-  let isMoving = false
-  const element = find(text, candidate => (isMoving = !standsStill(candidate)) || isWithinReach(candidate))
-  return !isMoving && element
-}, `"${text}" can be tapped`), element => userEvent.click(element))
+export async function tap(text: string, which?: Which) {
+  for (;;) {
+    const element = await until(() => {
+      let isMoving = false
+      const found = find(text, candidate => (isMoving = !standsStill(candidate)) || isWithinReach(candidate), which)
+      return !isMoving && found
+    }, `"${text}" can be tapped`)
+    const click = (limit = {}) => on(element, () => userEvent.click(element, limit))
+    try {
+      return await click({ timeout: 2000 })
+    } catch {
+      // What was on its way out is looked for again: on a busy machine it may have gone before the tap.
+      if (isShown(element)) return click()
+    }
+  }
+}
 /** Types into the field with this placeholder or label, in place of what stands there. */
 export const type = async (field: string, text: string) =>
   on(await see(field), element => userEvent.fill(element, text))

@@ -6,14 +6,6 @@ import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, until }
 
 const route = 'pages/subsystem/iot-facility/index/index'
 const top = () => pageStack().at(-1)!
-/** The first shown element with this text: a region's name stands in several sections. */
-async function tapFirst(text: string) {
-  const first = () => [...document.querySelectorAll<HTMLElement>('#app button *')]
-    .find(element => element.checkVisibility() && element.textContent.trim() === text)
-  const depth = pageStack().length;
-  (await until(first, `"${text}" is there`)).closest('button')!.click()
-  await until(() => pageStack().length > depth, 'the next level opens')
-}
 /** The figures on a unit's card, below its name. */
 const figuresOf = async (name: string) =>
   [...(await see(name)).closest('button')!.querySelectorAll('b')].slice(1).map(figure => Number(figure.textContent))
@@ -23,7 +15,7 @@ const valuesOf = ({ qr, ys, zd }: ReturnType<typeof alarmFigures>) => [qr, ys, z
 test('the alarms of each level add up, and the way leads back to the first page with the chosen time', async () => {
   await openApp(route, { as: 'admin' })
   await see('火警监管-大区')
-  await tapFirst('华东大区')
+  await tap('华东大区', { first: true })
   expect(top().query).toEqual({ orgKey: '1601000000000000011', type: 'supervise', typeActive: 'fire', level: '3' })
   await see('火警监管')
   const cities = [await figuresOf('上海城市公司'), await figuresOf('杭州城市公司')]

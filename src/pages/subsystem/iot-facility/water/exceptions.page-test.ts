@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { goBack, pageStack } from '@/runtime'
-import { find, holdFiles, openApp, photo, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+import { holdFiles, openApp, photo, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
 
 const query = { id: '170001', name: '云澜广场购物中心' }
 const area = 'pages/subsystem/iot-facility'
@@ -14,7 +14,7 @@ test('an exception that is handled leaves the pending ones, and the building cou
   const count = await until(pending, 'the exceptions are counted')
   await tap('云澜广场购物中心')
   await see('水压过低')
-  find('立即处理', element => element.closest('article')?.textContent?.includes('SY-001') ?? false)!.click()
+  await tap('立即处理', { within: 'SY-001' })
   await type('请输入处理内容', '已补压')
   await tap('确定')
   await see('立即处理成功')
@@ -58,8 +58,7 @@ test('a pressure drop is proved by photos, and by a video where water runs', asy
 
 test('a pump is postponed and stays; handled a second time it is refused, and the dialog closes empty', async () => {
   await openApp(`${area}/water-pump/index`, { as: 'manager', query })
-  await see('SB-001')
-  find('暂不处理', element => element.closest('article')?.textContent?.includes('SB-001') ?? false)!.click()
+  await tap('暂不处理', { within: 'SB-001' })
   await tap('请选择暂不处理的时间')
   document.querySelectorAll<HTMLElement>('.van-picker-column')[0]!.querySelectorAll<HTMLElement>('li')[1]!.click()
   document.querySelectorAll<HTMLElement>('.van-picker-column')[1]!.querySelectorAll<HTMLElement>('li')[2]!.click()
