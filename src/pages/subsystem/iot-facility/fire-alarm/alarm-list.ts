@@ -3,7 +3,7 @@ import { type FireAlarm, fireMonitorApi } from '@/api/service/fire-monitor'
 import { fireTypes, reportStatuses } from '@/catalogue/fire-codes'
 import { usePagedList } from '@/hooks/usePagedList'
 import { useTicked } from '@/hooks/useTicked'
-import { onPageBack, onPageUpdate } from '@/runtime'
+import { events, onAppEvent, onPageBack, onPageUpdate, usePageClose } from '@/runtime'
 import { appConfig } from '@/settings'
 
 /** An alarm as the lists hand it on. */
@@ -48,7 +48,8 @@ export function useAlarmList({ buildingId, state, endsBatch = false }: Options) 
   const isBatch = ref(false)
   const list = usePagedList({
     fetch(pageIndex) {
-      if (endsBatch && pageIndex > 1) isBatch.value = false
+      const isNext = pageIndex > 1 && list.rows.length <= (pageIndex - 1) * appConfig.$pageSize
+      if (endsBatch && isNext) isBatch.value = false
       return fireMonitorApi.getFireTreatmentWindow({
         buildingId, fireStatus: state(), pageIndex, pageRows: appConfig.$pageSize,
       })
@@ -59,6 +60,7 @@ export function useAlarmList({ buildingId, state, endsBatch = false }: Options) 
     on: state,
     lazy: !state(),
     byHand: endsBatch,
+    fresh: true,
   })
   const ticked = useTicked(() => list.rows, ({ id }) => id)
   watch(state, ticked.clear)
@@ -74,6 +76,16 @@ export function useAlarmList({ buildingId, state, endsBatch = false }: Options) 
     return true
   })
   return { list, ticked, isBatch, endBatch }
+}
+
+/**
+ * For pages on which one alarm, or several, can be handled: once that has been done on any of them, the others close.
+ * Answers the function that says so.
+ */
+export function useHandledOnce(ids = '') {
+  const close = usePageClose()
+  onAppEvent<string>('fireAlarmHandled', handled => handled === ids && close())
+  return () => events.emit('fireAlarmHandled', ids)
 }
 
 /** Some records hold the addresses of their photos in brackets. */

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { alarmsAt } from '@demo/fire-alarms'
-import { openPage, pageStack } from '@/runtime'
+import { goBack, openPage, pageStack } from '@/runtime'
 import {
-  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, tap, type, until,
+  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../tests/app'
 import { startOf } from './filings'
 
@@ -31,6 +31,24 @@ test('the two ways to file a false alarm lead to each other with the same alarms
   await tap('人工填报')
   await see('添加图片')
   expect(pageStack().at(-1)!.query).toMatchObject({ batch: 'true', item: JSON.stringify(verified) })
+})
+
+test('a filed alarm is gone from the list below, and so is the other form half filled in', async () => {
+  await openApp(`${area}/index`, { as: 'manager', query: { id: alarm.buildingId, name: alarm.buildingName } })
+  await tap('待填报')
+  await see('去填报')
+  const filed = alarmsAt(alarm.buildingId, '1').find(({ fireType, picList }) => fireType === '0' && picList)!
+  await tap(filed.pointDesc)
+  await tap('误报原因')
+  await tap('吸烟或油烟')
+  await tap('人工填报')
+  await see('请选择')
+  for (const choice of ['误报原因', '吸烟或油烟', '步行街点位', '否', '核实人员', '陈大勇', '提交']) await tap(choice)
+  await until(() => pageStack().at(-1)!.query.isFlag === 'true', 'a new list takes the place of the form')
+  expect(pageStack().slice(1).map(({ route }) => route)).toEqual([`${area}/index`, `${area}/index`])
+  await goBack()
+  await see('去填报')
+  await seeNot(filed.pointDesc)
 })
 
 test('a form begins with the run that was proved before', () => {
