@@ -1,6 +1,6 @@
-import { members, memberById, pathOf, plazas, type Unit, unitAbove, unitById, unitsOf } from './organisation.ts'
+import { members, pathOf, plazas, type Unit, unitAbove, unitById, unitsOf } from './organisation.ts'
 import type { Account } from './people.ts'
-import { newId, table } from './store.ts'
+import { table } from './store.ts'
 import { hoursAgo } from './time.ts'
 
 /** What the business area sells; its pages count by these codes. */
@@ -72,8 +72,14 @@ export const nextCustomerNo = () =>
 export const mayChange = (user: Account, { unitId }: CustomerRow) =>
   unitsOf(user).some(({ id }) => pathOf(unitById(unitId)!).some(above => above.id === id))
 
-const statuses = ['跟进中', '方案沟通', '已签约', '已报价']
-const projectProducts = ['1', '8', '20', '1', '8', '20', '1', '10', '8', '19', '24', '20', '5', '1', '8', '20']
+/** Every plaza has bought the three systems whose implementation is followed, but for a few that are yet to sign. */
+const followed = ['1', '8', '20']
+const unsigned: Record<number, string> = { 1: '方案沟通', 3: '已报价', 8: '已报价' }
+const others = ['10', '19', '24', '5', '13', '10', '2', '9']
+const productOf = (index: number, plazaCount: number) => {
+  const round = Math.floor(index / plazaCount)
+  return round < 3 ? followed[(index + round) % 3]! : others[index - 3 * plazaCount]!
+}
 
 /** Where a plaza lies, as records of this area name it. */
 export const placeOf = (plaza: Unit) => {
@@ -87,14 +93,15 @@ export const placeOf = (plaza: Unit) => {
 
 function seedProjects(): BusinessProject[] {
   const places = plazas()
-  return projectProducts.map((product, index) => {
+  return Array.from({ length: 3 * places.length + others.length }, (_, index) => {
+    const product = productOf(index, places.length)
     const plaza = places[index % places.length]!
     const customer = customers[index % places.length]!
-    const contact = members[10 + index]!
-    const isSigned = index % 4 === 2
+    const contact = members[10 + (index % 40)]!
+    const status = unsigned[index] ?? (index < 3 * places.length ? '已签约' : '跟进中')
     return {
       ID_: `2300000000000000${String(index + 1).padStart(3, '0')}`, CUSTOMER_ID_: customer.ID_, ...placeOf(plaza),
-      PROJECT_NAME_: index === 5 ? `${plaza.name}A座&B座${products[product]}项目` : `${plaza.name}${products[product]}项目`,
+      PROJECT_NAME_: `${plaza.name}${index === 5 ? 'A座&B座' : ''}${products[product]}项目`,
       INTENTION_PROJECT_: product, PROJECT_TYPE_: String((index % 3) + 1),
       ADDRESS_: JSON.stringify({
         province: '上海市', province_code: '310000', city: '上海市', city_code: '310100', county: '浦东新区',
@@ -102,11 +109,14 @@ function seedProjects(): BusinessProject[] {
       }),
       CONTACT_DATE_: hoursAgo(24 * (20 + index * 9)).slice(0, 10), INTENTION_TYPE_: '1',
       CONTACTS_: contact.fullName, PHONE_: contact.mobile, POST_: contact.positionName,
-      BUILD_SQUARE_: String(52_000 + index * 4_100), BUILD_TYPE_: '1', PREDICT_AMOUNT_: String(18 + index * 12),
-      PROJECT_SCALE_: index > 6 ? '1' : index ? '2' : '3', PROJECT_SOURCE_: '1', BUILD_COUNT_: '2', BUSINESS_: 'FIRE',
+      BUILD_SQUARE_: String(52_000 + index * 4_100), BUILD_TYPE_: '1', PREDICT_AMOUNT_: String(18 + index * 7),
+      PROJECT_SCALE_: index > 11 ? '1' : index > 1 ? '2' : '3', PROJECT_SOURCE_: '1', BUILD_COUNT_: '2',
+      BUSINESS_: 'FIRE',
       BUSINESS_NAME_: '消防业务',
-      ...(index % 2 === 0 && { SEARCH_MAN_: members[1]!.userId, SEARCH_MAN_NAME_: members[1]!.fullName }),
-      STATUS_NAME_: statuses[index % 4]!, EXAMINE_STATUS_: isSigned || index % 3 === 0 ? '2' : '1',
+      ...(index % 2 === 0 && {
+        SEARCH_MAN_: members[1]!.userId, SEARCH_MAN_NAME_: members[1]!.fullName,
+      }),
+      STATUS_NAME_: status, EXAMINE_STATUS_: status === '已签约' ? '2' : '1',
       records: [1, 3].slice(index % 3 === 2 ? 2 : 0).map(days => ({
         EDIT_TIME_: hoursAgo(days * 60 + index * 5), EDIT_BY_: members[1]!.fullName,
         UPDATE_SCHEDULE_: days === 3 ? '已发送初步方案，客户内部讨论中。' : '与客户工程部现场踏勘，确认机房位置和点位数量。',
@@ -119,6 +129,3 @@ export const businessProjects = table(seedProjects)
 export const businessProjectById = (id: unknown) => businessProjects.find(({ ID_ }) => ID_ === id)
 
 export const reviewName = ({ EXAMINE_STATUS_ }: BusinessProject) => (EXAMINE_STATUS_ === '2' ? '审批通过' : '审批中')
-
-export const newBusinessId = newId
-export const personName = (id: string) => memberById(id)?.fullName ?? ''

@@ -115,7 +115,11 @@ interface OpenOptions {
   secret?: boolean
   /** Called once, when the page has closed and its unload hooks have run. */
   onClose?: () => void
+  /** It is there at once, as the next tab of a page would be. */
+  still?: boolean
 }
+/** Nothing slides while this holds. */
+export const stillness = { holds: false }
 
 function whenClosed(page: Page, run: () => void) {
   const stop = watch(stack, pages => {
@@ -126,7 +130,7 @@ function whenClosed(page: Page, run: () => void) {
 }
 
 async function present(
-  to: string, query: QueryInput, { secret = false, onClose }: OpenOptions, place: (page: Page) => Page[],
+  to: string, query: QueryInput, { secret = false, onClose, still = false }: OpenOptions, place: (page: Page) => Page[],
 ) {
   const opener = topPage()
   const address = readAddress(to)
@@ -136,9 +140,11 @@ async function present(
   const page = await createPage(route, { ...address.query, ...toQuery(query) }, secret)
   // The user has tapped twice or gone elsewhere while the page was loading, or has to sign in first.
   if (!page || opener !== topPage() || below !== covered) return false
+  stillness.holds = still
   const settled = settle(place(page))
   if (onClose) whenClosed(page, onClose)
   await settled
+  stillness.holds = false
   return true
 }
 

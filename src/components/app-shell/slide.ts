@@ -1,12 +1,14 @@
-const stillness = matchMedia('(prefers-reduced-motion: reduce)')
+import { stillness } from '@/runtime'
+
+const calm = matchMedia('(prefers-reduced-motion: reduce)')
 /** How long a page slides in or out, in milliseconds; not at all for who prefers that. */
-export const slideTime = () => (stillness.matches ? 0 : 200)
+export const slideTime = () => (calm.matches ? 0 : 200)
 
 const away = { transform: 'translateX(100%)' }
 const here = { transform: 'none' }
 
 function move(element: Element, [from, to]: Keyframe[], done: () => void) {
-  const isPlain = element.matches('.fixed') || !slideTime() || document.hidden
+  const isPlain = element.matches('.fixed') || stillness.holds || !slideTime() || document.hidden
   if (isPlain) return done()
   element.animate([from!, to!], { duration: slideTime(), easing: 'ease-out' }).finished.then(done, done)
 }

@@ -1,0 +1,61 @@
+import { get, postJson } from '@/api/http'
+
+const price = '/api/api-project-app/project/app/quotation/price'
+
+export interface KeywordQuery {
+  pageNo: number
+  pageSize: number
+  params: { keyword: string }
+}
+export interface KeywordReply<Row> {
+  data?: Row[]
+  totalCount?: number
+}
+
+export interface QuotationRow {
+  id: string
+  projectName: string
+  integrityEvaluate?: string
+  developmentEvaluate?: string
+  priceMoney?: string | number
+  createTime?: string
+  priceStatus?: string
+}
+export interface FeedbackRow extends QuotationRow {
+  /** 0: not done yet. */
+  priceFeedBack?: string | number
+  developFeedBack?: string | number
+  feeCreateTime?: string
+}
+export interface QuotationScheme {
+  id: string
+  priceCount?: number
+  priceTitle?: string
+  priceDescription?: string
+  totolIncome?: string | number
+  totolCost?: string | number
+  /** JSON text of files. */
+  customerAttach?: string
+}
+export interface QuotationRecord {
+  id: string
+  projectName?: string
+  prciceRecordList?: QuotationScheme[]
+}
+export interface FeedbackOption {
+  name: string
+  value: string
+}
+
+export const priceFeedbackApi = {
+  getPriceList: postJson<KeywordReply<QuotationRow>, [query: KeywordQuery]>(`${price}/priceQuery`),
+  getPriceDetail: get<QuotationRecord, [query: { id: string }]>(`${price}/priceDetail?id={id}`),
+  getPriceRecordDetail: get<{ priceSubjectList?: Record<string, unknown>[] }, [query: { id: string }]>(
+    `${price}/priceRecordDetail?id={id}`,
+  ),
+  getPriceFeedbackList: postJson<KeywordReply<FeedbackRow>, [query: KeywordQuery]>(`${price}/priceFeedbackQuery`),
+  submitPriceFeedback: postJson<unknown, [form: Record<string, unknown>]>(`${price}/priceFeedbackSave`),
+  getPriceFeedbackDetail: get<QuotationRecord, [query: { id: string }]>(`${price}/priceFeedbackDetail?id={id}`),
+  getFeedBackType: get<FeedbackOption[], []>(`${price}/getFeedBackType`),
+  getFeedBackReason: get<FeedbackOption[], [query: { value: string }]>(`${price}/getFeedBackReason?value={value}`),
+}
