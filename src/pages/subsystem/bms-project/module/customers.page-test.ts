@@ -28,7 +28,7 @@ async function fillProject(name: string) {
   await type('请输入对接人电话', '13712345678')
 }
 
-test('a new customer is found in the list, and his project stands first in its own', { timeout: 30_000 }, async () => {
+test('a new customer is counted, and found in the list', async () => {
   await openApp(`${area}/index/index`, { as: 'manager' })
   await see('22')
   await tap('新增客户')
@@ -47,9 +47,15 @@ test('a new customer is found in the list, and his project stands first in its o
   await type('按客户名称模糊搜索', '望江')
   await tap('客户列表')
   await seeNot('云澜商业管理有限公司')
-  await tap('更多操作')
-  await tap('新增项目')
   await see('望江酒店')
+})
+
+test('a customer’s new project stands first in the list', { timeout: 30_000 }, async () => {
+  await openApp(`${area}/module/custom-list/index`, { as: 'manager' })
+  await see('云澜商业管理有限公司')
+  await tap('更多操作', { first: true })
+  await tap('新增项目')
+  await see('云澜商业管理有限公司')
   await fillProject('望江酒店能源改造')
   await choose('项目地址', '广东省')
   await tap('广州市')
