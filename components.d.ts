@@ -23,6 +23,8 @@ declare module 'vue' {
     BeaconSearch: typeof import('./src/components/beacon-search/beacon-search.vue')['default']
     BuildingFrame: typeof import('./src/components/building-frame/building-frame.vue')['default']
     CalendarSheet: typeof import('./src/components/calendar-sheet/calendar-sheet.vue')['default']
+    CardActions: typeof import('./src/components/card-actions/card-actions.vue')['default']
+    CardButton: typeof import('./src/components/card-button/card-button.vue')['default']
     ChartView: typeof import('./src/components/chart-view/chart-view.vue')['default']
     ClosingResult: typeof import('./src/components/closing-result/closing-result.vue')['default']
     CodeField: typeof import('./src/components/code-field/code-field.vue')['default']

@@ -20,6 +20,7 @@ const packages = [
   'vue', 'vant/es', 'mitt', 'dayjs', 'hono', 'dompurify', '@noble/ciphers/chacha.js', '@noble/ciphers/utils.js',
   '@noble/hashes/hmac.js',
   '@noble/hashes/legacy.js', '@noble/hashes/utils.js', 'echarts/core', 'echarts/charts', 'echarts/components',
+  'echarts/features',
   'echarts/renderers',
   'crypto-js/core', 'crypto-js/tripledes', '@vant/area-data',
   'vue-echarts', 'barcode-detector/ponyfill', 'zxing-wasm/writer',

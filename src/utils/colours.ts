@@ -11,10 +11,26 @@ const luminance = ([red = 0, green = 0, blue = 0]: number[]) =>
 /** The least contrast at which small writing is easy to read. */
 const least = 4.5
 
-/** A colour (#rrggbb) as it is, or as much darker as it takes for white writing on it, or itself on white. */
-export function legible(colour: string): string {
+const written = (colour: number[]) => `#${colour.map(value => Math.round(value).toString(16).padStart(2, '0')).join('')}`
+
+/**
+ * A colour (#rrggbb) as it is, or as much darker as it takes for white writing on it, or itself on white or another
+ * light ground.
+ */
+export function legible(colour: string, ground = '#ffffff'): string {
   let shown = channels(colour)
   if (shown.some(Number.isNaN)) return colour
-  while (1.05 / (luminance(shown) + 0.05) < least) shown = shown.map(value => value * 0.96)
-  return `#${shown.map(value => Math.round(value).toString(16).padStart(2, '0')).join('')}`
+  const light = luminance(channels(ground)) + 0.05
+  // The strongest channel gives way last: a darker orange is no brown.
+  const strongest = shown.indexOf(Math.max(...shown))
+  while (light / (luminance(shown) + 0.05) < least)
+    shown = shown.map((value, at) => value * (at === strongest ? 0.98 : 0.95))
+  return written(shown)
+}
+
+/** Dark writing of a colour on a pale ground of the same. */
+export function quiet(colour: string): { color: string; background: string } {
+  const own = channels(colour)
+  const background = own.some(Number.isNaN) ? '#f0f2f5' : written(own.map(value => 255 - (255 - value) * 0.12))
+  return { color: legible(colour, background), background }
 }
