@@ -80,6 +80,7 @@ declare module 'vue' {
     RowBlocks: typeof import('./src/components/row-blocks/row-blocks.vue')['default']
     RowCard: typeof import('./src/components/row-card/row-card.vue')['default']
     SafeArea: typeof import('./src/components/app-shell/safe-area.vue')['default']
+    SafePart: typeof import('./src/components/safe-part/safe-part.vue')['default']
     SearchBar: typeof import('./src/components/search-bar/search-bar.vue')['default']
     SectionCard: typeof import('./src/components/section-card/section-card.vue')['default']
     SheetFrame: typeof import('./src/components/sheet-frame/sheet-frame.vue')['default']
