@@ -1,5 +1,5 @@
 import { nextTick, onBeforeUnmount, reactive, watch } from 'vue'
-import { onPageShow } from '@/runtime'
+import { onAppEvent, onPageShow, usePage } from '@/runtime'
 import { onceBack, Refusal, whyOf } from './submit'
 
 export interface Loaded<T> {
@@ -27,7 +27,7 @@ interface LoadOptions<Source> {
   lazy?: boolean
   /** After a failure, loads again when the page is next shown. */
   retry?: boolean
-  /** Loads again whenever the page is shown again. */
+  /** Loads again whenever the page is shown again, or a list on it is pulled. */
   fresh?: boolean
 }
 
@@ -90,6 +90,10 @@ export function useLoad<T, Source = undefined>(
     await nextTick()
     if (loaded.isFailed || (options.fresh && loaded.isReady && !loaded.isLoading)) void loaded.reload()
   })
+  if (options.fresh) {
+    const { id } = usePage()
+    onAppEvent<number>('pagePulled', pulled => pulled === id && !loaded.isLoading && void loaded.reload())
+  }
   onBeforeUnmount(() => turn++)
   return loaded
 }

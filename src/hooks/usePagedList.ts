@@ -1,6 +1,6 @@
 import { nextTick, onBeforeUnmount, reactive, shallowRef, watch } from 'vue'
 import { silently } from '@/api/http'
-import { onPageHide, onPageShow } from '@/runtime'
+import { events, onPageHide, onPageShow, usePage } from '@/runtime'
 import { explain, onceBack, whyOf } from './submit'
 import type { Narrowing } from './useFilters'
 
@@ -70,6 +70,7 @@ export interface PagedList<Row> {
  */
 export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOptions<Row, Reply, Query>) {
   const { size = 10 } = options
+  const pageId = usePage().id
   let page = 0
   /** How many pages the last reload asked for. */
   let wantedPages = 1
@@ -135,6 +136,8 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
     { clear = false, pull = false, quiet = false, keep = quiet }: Parameters<PagedList<Row>['reload']>[0] = {},
   ) {
     if (quiet && list.isLoading) return Promise.resolve()
+    // The user wants all that he sees anew, also the figures beside the rows.
+    if (pull) events.emit('pagePulled', pageId)
     turn++
     list.isRefreshing = pull
     const last = (wantedPages = keep ? page || wantedPages : 1)

@@ -4,7 +4,7 @@ import { pace, tests } from '@demo/maintenance'
 import { minutesAfter, monthsAgo, timeText } from '@demo/time'
 import { goBack, openPage, pageStack } from '@/runtime'
 import {
-  find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
+  find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../tests/app'
 import { isOnTop, pickMoment } from '../../../../../tests/moment'
 
@@ -19,6 +19,16 @@ const search = async (text: string) => {
   await type('搜索', text)
   await until(() => requests('selectMaintenancePlan').length > asked, 'the list loads again')
 }
+
+test('a pull loads the ring above the rows again, too', async () => {
+  await openApp(`${area}/wb-test`, { as: '13900000000' })
+  await see('9%')
+  reply('selectMaintenancePlan', ({ body }) =>
+    ((body as { pageNo?: number }).pageNo
+      ? undefined : { code: 200, success: true, data: [{ maintenancePoint: 1, pointNum: 2 }] }))
+  pull()
+  await see('50%')
+})
 
 test('a test is booked, approved, started, paused, resumed and ended; what it left goes to repair', async () => {
   await openApp(`${area}/wb-test`, { as: '13900000000' })
