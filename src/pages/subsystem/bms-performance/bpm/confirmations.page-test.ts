@@ -56,6 +56,9 @@ test("a merchant's danger is confirmed or rejected; one without a merchant is co
   await tap('复核主子隐患')
   await until(() => requests('completeTask').length, 'the task is tried')
   await see('网络开小差了')
+  // The danger has gone out: nothing can be typed that would be lost.
+  await see('隐患已保存，请再次提交以完成审批。')
+  expect(document.querySelector('textarea:not([placeholder^="请填写您的审批意见"])')).toBeNull()
   reply('completeTask', () => undefined)
   await seeNot('网络开小差了')
   await tap('复核主子隐患')

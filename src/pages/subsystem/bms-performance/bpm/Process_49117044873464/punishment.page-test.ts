@@ -158,6 +158,7 @@ test('a refusal that was saved is not sent again when its completion failed', as
   await type('请填写您的审批意见...', '理由不足')
   await tap('拒绝申诉')
   await see('网络开小差了')
+  await seeNot('同意申诉')
   reply('completeTask', () => undefined)
   await seeNot('网络开小差了')
   await tap('拒绝申诉')
