@@ -3,7 +3,7 @@ import { acceptanceTasks, spaces, unitsOfMerchant } from '@demo/acceptance'
 import { merchants } from '@demo/places'
 import { events, openPage, pageStack } from '@/runtime'
 import {
-  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
+  breakNetwork, find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../../tests/app'
 import { signByHand } from '../../../../../../tests/sign'
 
@@ -170,6 +170,26 @@ test('a tab looks through all pages, and nothing is bound or judged by what has 
   await tap('提 交')
   await see('点位信息未加载，请重新加载后再提交')
   expect(requests('updateAlarmPoint')).toEqual([])
+})
+
+test('a row that passes while another is asked about stays passed', async () => {
+  const rows = (first: object = {}) => ({
+    code: 200, success: true, data: [{ id: '1', detailList: [{ pointId: '甲', ...first }, { pointId: '乙' }] }],
+  })
+  await openApp('', { as: 'worker' })
+  reply('queryObjectByItem', rows())
+  reply('saveObject', { code: 200, success: true })
+  await openPage(`${area}/acceptance-item`, { itemId: '1', itemType: 'equipment' })
+  await see('甲')
+  find('验收合格')!.click()
+  await see('确定该点位验收合格吗？')
+  // The answer about the first comes while the second is asked about.
+  reply('queryObjectByItem', rows({ status: '1', statusName: '合格' }))
+  pull()
+  await see('合格 1/2')
+  await tap('确定')
+  await until(() => requests('saveObject').length, 'it is saved')
+  expect(requests('saveObject')[0]!.body).toMatchObject({ detailList: [{ status: '1' }, { status: '1' }] })
 })
 
 test('a compartment is of a type that its management unit allows, however late they come', async () => {

@@ -44,10 +44,10 @@ export const strayAlarms = (objects: ShownObject[], alarms: AlarmRecord[]) =>
   alarms.filter(({ pointId }) => !objects.some(({ detailList }) => detailList.some(row => row.pointId === pointId)))
 
 /** The object to save once a row has passed; the one shown stays as it is until that has succeeded. */
-export const withPassed = (object: ShownObject, passed: ShownDetail): AcceptanceObject => ({
+export const withPassed = (object: ShownObject, passed: number): AcceptanceObject => ({
   ...object,
-  detailList: object.detailList.map(row => {
+  detailList: object.detailList.map((row, at) => {
     const { isFiring: _, isDanger: __, ...kept } = row
-    return row === passed ? { ...kept, status: '1', statusName: '合格', result: '1', resultName: '完成' } : kept
+    return at === passed ? { ...kept, status: '1', statusName: '合格', result: '1', resultName: '完成' } : kept
   }),
 })
