@@ -78,7 +78,6 @@ test('a monthly report from its first entry over a rejection to its approval', a
   await tap('驳回')
   await see('请填写驳回信息！')
   await type('驳回原因', '水费有误')
-  await new Promise(resolve => setTimeout(resolve, 1600)) // a second tap within this time is a slip
   await tap('驳回')
   await see('审核驳回！')
   await seeNot(report.name)
