@@ -1,5 +1,7 @@
 import { appConfig, mapOrigin } from '@/settings'
 
+const longestWait = 10_000
+
 /**
  * The map service's address for a WGS-84 position; undefined when it has none. Nothing of the app goes
  * along but its key, and neither key nor request is ever logged.
@@ -14,6 +16,7 @@ export async function reverseGeocode(
   const response = await fetch(`${mapOrigin}/reverse_geocoding/v3/?${query}`, {
     credentials: 'omit',
     referrerPolicy: 'no-referrer',
+    signal: AbortSignal.timeout(longestWait),
   }).catch(() => undefined)
   return ((await response?.json().catch(() => undefined)) as { result?: { formatted_address: string } } | undefined)
     ?.result

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { goBack, openPage, pageStack } from '@/runtime'
 import { simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
-import { breakNetwork, openApp, reply, requests, see, tap, until } from '../../../../../tests/app'
+import { breakNetwork, openApp, reply, requests, see, seeNot, tap, until } from '../../../../../tests/app'
 
 useSimulatedPhone()
 const start = { longitude: 116.397, latitude: 39.909 }
@@ -63,6 +63,15 @@ test('a punch that was made is not made again, whatever the page knew of it, and
   await goBack()
   await tap('无范围')
   expect(requests('punchCard')).toEqual([])
+})
+
+test('the indicator ends with the building, however long the address takes', async () => {
+  await openApp('', { as: '13900000000' })
+  reply('/reverse_geocoding/v3/', () => new Promise<Response>(() => {}))
+  await openPage('pages/subsystem/iot-facility/attendance/index')
+  await until(() => requests('/reverse_geocoding/v3/').length, 'the address is asked for')
+  await seeNot('定位中,请稍候')
+  await see('无法打卡')
 })
 
 test('a sentry confirms his post as often as he likes', async () => {

@@ -44,7 +44,8 @@ export function useContractPlace(opening: () => Promise<unknown>) {
 
   const findBuilding = async () => {
     building.value = (await attendanceApi.relateInfo()) ?? undefined
-    if (building.value) await locate()
+    // The phone may look for itself for long: the user need not wait for that.
+    if (building.value) void locate()
   }
   onPageShow(() => {
     now.value = toDate()
