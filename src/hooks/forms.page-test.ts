@@ -36,6 +36,28 @@ test('a submission waits for the files of its own page, and stops when one has n
   await see('有文件未上传成功，请点击重试或将其删除')
 })
 
+test('a second tap is dropped, a confirmed step waits for its turn, but not beyond a new start', async () => {
+  const sent: string[] = []
+  const send = (name: string, inTurn = false) => {
+    let answer = () => {}
+    const ended = submit('', () => new Promise<void>(resolve => {
+      sent.push(name)
+      answer = resolve
+    }), { inTurn })
+    return { ended, answer: () => answer() }
+  }
+  const first = send('start')
+  await until(() => sent.length, 'it goes out')
+  const [step, again] = [send('end', true), send('again')]
+  expect(await again.ended).toBe(false)
+  first.answer()
+  await until(() => sent.length === 2, 'the step follows')
+  const late = send('late', true)
+  await openApp('', { as: 'manager' })
+  step.answer()
+  expect([await late.ended, sent]).toEqual([false, ['start', 'end']])
+})
+
 test('a step is taken again only when what it sends has changed, or never', async () => {
   const steps = useSteps()
   const sent: string[] = []

@@ -46,11 +46,20 @@ interface SubmitOptions<Reply> {
   ok?: Judge<Reply>
   /** What a failure is called, above its reason. */
   failed?: string
+  /**
+   * Goes out after the submission under way. For what the user has confirmed and nothing on the screen keeps him from
+   * doing meanwhile; anything else that comes then is a second tap, and dropped.
+   */
+  inTurn?: boolean
 }
 
-/** The submission under way; one that everything has started anew for holds up nobody. */
-let running: symbol | undefined
-onFreshStart(() => (running = undefined))
+/** The submission under way, done when it has ended; one that everything has started anew for holds up nobody. */
+let running: Promise<void> | undefined
+let freshStarts = 0
+onFreshStart(() => {
+  running = undefined
+  freshStarts++
+})
 
 /**
  * For every write that a tap starts: one at a time, with an indicator ('' for none), and only when the
@@ -60,8 +69,14 @@ onFreshStart(() => (running = undefined))
 export async function submit<Reply>(
   text: string, call: () => Promise<Reply>, options: SubmitOptions<Reply> = {},
 ): Promise<boolean> {
-  if (running) return false
-  const mine = (running = Symbol(text))
+  const start = freshStarts
+  while (running) {
+    if (!options.inTurn) return false
+    await running
+    if (start !== freshStarts) return false
+  }
+  let end = () => {}
+  const mine = (running = new Promise(resolve => (end = resolve)))
   let endBusy = () => {}
   try {
     await uploadsEnded()
@@ -76,6 +91,7 @@ export async function submit<Reply>(
     return false
   } finally {
     if (running === mine) running = undefined
+    end()
   }
 }
 

@@ -14,7 +14,7 @@ const bodies = (request: string) => requests(request).map(({ body }) => body)
 /** What the user reads of each booked test of a building: its state, and the buttons. */
 const statesIn = (name: string) => [...find(name)!.closest('article')!.querySelectorAll('section')].map(section => [
   section.querySelector('i')?.textContent ?? '',
-  ...[...section.querySelectorAll('.van-button')].map(button => button.textContent.trim()),
+  ...[...section.querySelectorAll(':scope > div:last-child button')].map(button => button.textContent.trim()),
 ].join(' '))
 
 const appointmentStates = [

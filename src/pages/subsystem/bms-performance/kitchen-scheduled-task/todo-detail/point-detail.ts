@@ -81,7 +81,7 @@ export function usePointDetail(point: PointKey) {
     void giveBack(id, patrolResult))
 
   const save = (item: CheckedItem, patrolResult: '0' | '1', report: () => Promise<boolean>) =>
-    submit('', () => checkTaskApi.patrolControlItem({ id: item.id, patrolResult }), { async then() {
+    submit('', () => checkTaskApi.patrolControlItem({ id: item.id, patrolResult }), { inTurn: true, async then() {
       judged(item.id)
       item.patrolResult = patrolResult
       if (patrolResult === '1') item.patrolResultLast = '1'

@@ -135,5 +135,5 @@ export const askOnScreen = async (step: Step) =>
 export async function takeStep(
   step: Step, ask: (step: Step) => Promise<boolean>, send: () => Promise<unknown>, then: () => unknown,
 ) {
-  if (await ask(step)) await submit('', send, { then })
+  if (await ask(step)) await submit('', send, { then, inTurn: true })
 }
