@@ -87,6 +87,7 @@ declare module 'vue' {
     SheetHost: typeof import('./src/components/app-shell/sheet-host.vue')['default']
     SourceSheet: typeof import('./src/components/option-sheet/source-sheet.vue')['default']
     StandardRow: typeof import('./src/components/standard-row/standard-row.vue')['default']
+    SwipeActions: typeof import('./src/components/swipe-actions/swipe-actions.vue')['default']
     SwipePages: typeof import('./src/components/swipe-pages/swipe-pages.vue')['default']
     TabBars: typeof import('./src/components/tab-bars/tab-bars.vue')['default']
     TagMark: typeof import('./src/components/tag-mark/tag-mark.vue')['default']

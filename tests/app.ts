@@ -193,6 +193,15 @@ export function pull() {
   }
 }
 
+/** Swipes the card with this text to the left. */
+export async function swipe(text: string) {
+  const target = await see(text)
+  for (const [kind, clientX] of Object.entries({ touchstart: 300, touchmove: 100, touchend: 100 })) {
+    const touch = new Touch({ identifier: 1, target, clientX, clientY: 200 })
+    target.dispatchEvent(new TouchEvent(kind, { touches: [touch], bubbles: true, cancelable: true }))
+  }
+}
+
 /** What the phone's file dialogs answer from now on. */
 export const holdFiles = (...files: File[]) => void (fileDialog.open = () => Promise.resolve(files))
 

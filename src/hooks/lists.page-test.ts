@@ -262,10 +262,37 @@ test('columns fold away and come back, but one beside the fixed ones stays', asy
     ],
   })
   await see('项目')
-  await seeNot('-')
+  expect([...document.querySelectorAll('[role=cell]')].map(cell => cell.textContent.trim())).toEqual(['华东', '3', ''])
   await tap('收起已回款')
   await seeNot('已回款')
   expect(find('收起项目')).toBeUndefined()
   await tap('展开全部列')
   await see('已回款')
+})
+
+test('a list whose size grows at a tap keeps the user’s place by one request', async () => {
+  let list!: ReturnType<typeof usePagedList<Row, Row[]>>
+  const asked: number[] = []
+  show(defineComponent(() => {
+    list = usePagedList({
+      fetch: async page => {
+        asked.push(page)
+        return Array.from({ length: 10 * 2 ** (page - 1) }, (_, id) => ({ id, isOpen: true }))
+      },
+      rows: (rows: Row[]) => rows, more: (_, page) => page < 3, replace: true, byHand: 'tap',
+    })
+    return () => h('div', { style: 'height: 300px' }, h(PagedList<Row>, { list }, {
+      default: ({ row }: { row: Row }) => `第${row.id}行`,
+    }))
+  }))
+  const scroller = (await see('第9行')).closest('.overflow-y-auto')!
+  scroller.scrollTop = 9999
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(asked).toEqual([1])
+  await tap('上拉加载更多')
+  await see('第19行')
+  await list.reload({ keep: true })
+  expect([asked, list.rows.length]).toEqual([[1, 2, 2], 20])
+  await tap('上拉加载更多')
+  await see('已经到底了')
 })

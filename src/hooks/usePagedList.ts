@@ -25,8 +25,11 @@ export interface PagedListOptions<Row, Reply, Query> {
    * by those that arrived.
    */
   shows?: (row: Row, query: Query) => boolean
-  /** The next page comes only when the user himself scrolls to the end, as where a load clears what he has ticked. */
-  byHand?: boolean
+  /**
+   * The next page comes only when the user himself scrolls to the end, as where a load clears what he has ticked, or
+   * only when he taps there.
+   */
+  byHand?: boolean | 'tap'
   /** Each page holds all rows up to its end, as where the size grows. */
   replace?: boolean
   /** Tells rows apart; repeated ones are dropped. */
@@ -53,7 +56,7 @@ export interface PagedList<Row> {
   hasMore: boolean
   /** The first page has arrived. */
   isReady: boolean
-  byHand: boolean
+  byHand: boolean | 'tap'
   filters?: Narrowing
   /**
    * Starts anew at page 1; the rows stay until it arrives, unless `clear` is set. `pull`: the user has
@@ -94,7 +97,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
     let rows = first === 1 ? [] : arrivedRows.value
     if (!quiet) Object.assign(list, { isLoading: true, isFailed: false })
     try {
-      let wanted = first - 1
+      let wanted = (options.replace ? last : first) - 1
       do {
         const ask = () => options.fetch(++wanted, query)
         const reply = await (quiet ? silently(ask) : ask())

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { groups, tasksOf } from '@demo/store-closing'
 import { events, pageStack, phone } from '@/runtime'
-import { find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+import { find, openApp, reply, requests, see, seeNot, swipe, tap, type, until } from '../../../../../tests/app'
 import { claim, closingPages } from '../../../../../tests/store-closing'
 
 const home = `${closingPages}/index`
@@ -34,14 +34,8 @@ test('groups are claimed together and given back; one that has not begun opens n
   await until(() => badges().join() === '待领1,待办2,已办1', 'one can be claimed again')
 
   // A group that moves up must not stand in a cell that was swiped open for another.
-  const cell = document.querySelector<HTMLElement>('.van-swipe-cell')!
-  const swipe = (kind: string, clientX: number) => cell.dispatchEvent(new TouchEvent(kind, {
-    bubbles: true, cancelable: true, touches: [new Touch({ identifier: 1, target: cell, clientX, clientY: 200 })],
-  }))
-  swipe('touchstart', 300)
-  swipe('touchmove', 200)
-  swipe('touchmove', 100)
-  swipe('touchend', 100)
+  const cell = await until(() => document.querySelector<HTMLElement>('.van-swipe-cell'), 'the others are there')
+  await swipe(groups.find(({ name }) => cell.textContent.includes(name))!.name)
   const isOpen = () => [...document.querySelectorAll<HTMLElement>('.van-swipe-cell__wrapper')]
     .some(({ style }) => /\(-\d/.test(style.transform))
   await until(isOpen, 'the cell is open')
