@@ -56,6 +56,13 @@ test('a signature is stored, confirmed by a code, and answered with its log id',
   expect(picture.width).toBeGreaterThan(8 * picture.height)
 })
 
+test('the board stands at the foot of the screen, with a field high enough to write on', () => {
+  const board = field().parentElement!.getBoundingClientRect()
+  expect(innerHeight - board.bottom).toBeLessThan(1)
+  // 480 of the design's 750 units.
+  expect(field().clientHeight).toBeCloseTo((480 / 750) * innerWidth, -1)
+})
+
 test('the writing stays through full screen, the back key and another try', async () => {
   await tap('切换全屏')
   await until(() => field().clientWidth > 1.5 * field().clientHeight && find('取消全屏'), 'the field lies along the phone')
