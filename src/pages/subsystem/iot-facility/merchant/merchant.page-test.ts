@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { toDate } from '@/utils/dates'
 import {
   breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../tests/app'
@@ -79,8 +80,14 @@ test('a host is checked, and registered with the channel that was confirmed', as
   await tap('商户')
   await tap('鲜渔小馆')
   await tap('有效期至')
-  await tap('今天')
+  // It may be valid for years.
+  for (let ahead = 1; ahead <= 3; ahead++) {
+    document.querySelector<HTMLElement>('.van-calendar__header-action:last-child')!.click()
+    await see(`${toDate().year() + ahead}年${toDate().month() + 1}月`)
+  }
+  await tap('15')
   await tap('确定')
+  await see(`${toDate().add(3, 'year').format('YYYY-MM')}-15`)
   await type('请输入设备安装位置', '后厨入口')
   await tap('下一步')
   await see('内部动火离人')
