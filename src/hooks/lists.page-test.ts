@@ -202,6 +202,31 @@ test('options that the server has come by level, by search and by page', async (
   expect((await path)!.map(({ text }) => text)).toEqual(['上海', '浦东'])
 })
 
+test('a single choice waits for its button, can be taken back, and a search may heed the case of letters', async () => {
+  const ticks: string[] = []
+  const options = [{ value: 'a', text: '泵A' }, { value: 'b', text: '泵b' }]
+  const open = (needed?: string) => pickFrom(() => Promise.resolve(options), {
+    done: '完成', needed, top: '', narrows: true, exact: true, selected: [{ value: 'b', text: '泵b' }],
+    onTick: chosen => ticks.push(chosen.map(({ text }) => text).join()), typed: 'b', onType: text => ticks.push(text),
+  })
+  const first = open('请选择设备')
+  await tap('泵b')
+  await tap('完成')
+  await see('请选择设备')
+  expect(find('泵A')).toBeUndefined()
+  await type('搜索', 'a')
+  await seeNot('泵b')
+  expect(find('泵A')).toBeUndefined()
+  await type('搜索', 'A')
+  await tap('泵A')
+  await tap('完成')
+  expect([(await first)!.map(({ value }) => value), ticks]).toEqual([['a'], ['', 'a', 'A', '泵A']])
+  const second = open()
+  await tap('泵b')
+  await tap('完成')
+  expect(await second).toEqual([])
+})
+
 test('a range is chosen in the unit that the user takes, and starts where it stood', async () => {
   const range = pickRange(['2020-03-05', '2020-05-06'], { units: { year: '查询年', month: '查询月', day: '查询日' } })
   await tap('查询月')

@@ -35,16 +35,26 @@ export const pickOptions = <Row>(options: Option<Row>[], selected: OptionValue[]
 export const pickPath = <Row>(options: Option<Row>[], choice: OptionChoice = {}) =>
   openSheet<Option<Row>[]>(OptionSheet, { options, whole: true, ...choice })
 
-interface SourceChoice<Row> extends Omit<OptionChoice, 'search'> {
+interface SourceChoice<Row> extends Omit<OptionChoice, 'search' | 'done'> {
   search?: boolean
   /** With their texts: their rows may not have come yet. */
   selected?: Option<Row>[]
   multiple?: boolean
   placeholder?: string
-  /** The name of the first level. */
+  /** The name of the first level; '' for options without levels. */
   top?: string
-  /** A search asks nothing: it leaves those rows of the level that match. */
+  /** A search asks nothing: it leaves those rows of the level that match, `exact` also in the case of letters. */
   narrows?: boolean
+  exact?: boolean
+  /** What is searched for at first, and who hears of what the user types. */
+  typed?: string
+  onType?: (text: string) => void
+  /** Has a single choice wait for the button, too; a second tap takes it back, and the answer may be empty. */
+  done?: string
+  /** Asks for a choice where none is confirmed. */
+  needed?: string
+  /** Hears of each tick, also when the sheet is closed without an answer. */
+  onTick?: (chosen: Option<Row>[]) => void
   /** Answers the levels walked, too, from the top: a province, its city, the area in it. */
   whole?: boolean
 }
