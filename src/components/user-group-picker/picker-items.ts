@@ -1,6 +1,7 @@
 import {
   type CommonGroup, type Group, orgApi, type Organisation, type Person, type Project, userPickerApi,
 } from '@/api/service/organisation'
+import { isEmptyValue } from '@/utils/fields'
 
 /** One row of the picker and one entry of a choice: the server's record with these laid over it. */
 export interface PickerItem extends Partial<Omit<Person, 'userId'>>, Partial<Omit<Group, 'groupId'>> {
@@ -143,6 +144,8 @@ export async function completeItems(items: PickerItem[], { find }: PickerSource)
   const found = items.length ? await find(items.map(({ id }) => id)) : []
   return items.map(item => {
     const record = found.find(({ id }) => id === item.id)
-    return record ? { ...record, ...item, title: record.title, color: record.color } : item
+    // What the caller lacks, as an empty name, is no news about the record.
+    const known = Object.fromEntries(Object.entries(item).filter(([, value]) => !isEmptyValue(value)))
+    return record ? { ...record, ...known, title: record.title, color: record.color } as PickerItem : item
   })
 }

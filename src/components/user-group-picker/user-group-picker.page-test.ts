@@ -35,6 +35,13 @@ test('a person chosen before can be taken back; a tap beside the picker does not
   expect((await choice)!.ids).toEqual([])
 })
 
+test('an empty name of the caller gives way to that of the record', async () => {
+  const choice = choosePeople({ multiple: true, selected: [{ id: '1600000000000000002', fullName: '' }] })
+  await see('林晓岚')
+  await tap('确定(1)')
+  expect((await choice)!.items[0]).toMatchObject({ fullName: '林晓岚', title: '林晓岚' })
+})
+
 test('several people from levels, search and groups, each once; an empty choice is an answer', async () => {
   const choice = choosePeople({ multiple: true, selected: [{ id: '1600000000000000002' }] })
   await see('林晓岚')
