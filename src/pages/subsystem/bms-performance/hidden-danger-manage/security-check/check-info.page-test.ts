@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { positions } from '@demo/places'
 import {
   checkDangers, type CheckPlan, checkPlans, contentsOf, dangersOf, percentOf, placeText, signIns,
@@ -213,6 +213,14 @@ test('a fire alarm whose point is wrong becomes the description, and stands in t
   }
   await openTests()
   await see('已完成(30)')
+  // Held as on an iPhone, which says no more than that a finger came and went.
+  const copy = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
+  const description = await see('点位描述:')
+  description.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+  await new Promise(resolve => setTimeout(resolve, 600))
+  description.dispatchEvent(new PointerEvent('pointerup', { bubbles: true }))
+  await see('复制成功')
+  expect(description.parentElement!.textContent).toContain(copy.mock.calls[0]![0])
   await tap('错误')
   await tap('点位描述错误')
   const text = await until(() => document.querySelector('textarea')!.value, 'it describes the danger')
