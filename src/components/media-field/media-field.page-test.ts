@@ -71,6 +71,24 @@ test('a failed photo drops nothing else and can be tried again', async () => {
   await until(() => latest().length === 3, 'the second try arrives')
 })
 
+test('photos stand in the order in which they were chosen, whichever arrives first', async () => {
+  place(NvImageUpload)
+  let isFirst = true
+  reply('sysFile/upload', () => {
+    if (!isFirst) return undefined
+    isFirst = false
+    return new Promise<Response>(resolve => setTimeout(resolve, 300, Response.json({
+      code: 200, success: true, data: [{ fileId: 'slow', fileName: 'slow.jpg' }],
+    })))
+  })
+  holdFiles(await photo('a.jpg'), await photo('b.jpg'), await photo('c.jpg'))
+  const sent = () => requests('sysFile/upload').map(({ body }) => ((body as FormData).get('file') as File).name)
+  await take()
+  await until(() => latest().length === 3, 'all arrive')
+  const names = latest().map(({ fileName }) => (fileName === 'slow.jpg' ? sent()[0] : fileName))
+  expect(names).toEqual(['a.jpg', 'b.jpg', 'c.jpg'])
+})
+
 test('in the background, what has not arrived stays in the record', async () => {
   place(NvImageUpload, { isOpenThreading: true })
   breakNetwork('sysFile/upload')

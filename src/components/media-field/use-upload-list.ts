@@ -24,6 +24,8 @@ interface Upload {
   /** When it was taken: only the camera's photos say. */
   shootTime?: string
   isFailed: boolean
+  /** Counts them as they are chosen. */
+  turn: number
 }
 
 const withPublicAddress = (item: MediaItem): MediaItem =>
@@ -41,6 +43,16 @@ export function useUploadList(
 ) {
   const items = ref<MediaItem[]>([])
   const uploads = ref<Upload[]>([])
+  let lastTurn = 0
+  /** Of those that have arrived. */
+  const turns = new Map<unknown, number>()
+  const keyOf = ({ fileId, url, fileUrl: address }: MediaItem) => fileId ?? url ?? address
+  /** In the order in which they were chosen, whichever arrives first. */
+  function take(item: MediaItem, turn: number) {
+    const next = items.value.findIndex(other => (turns.get(keyOf(other)) ?? 0) > turn)
+    items.value.splice(next < 0 ? items.value.length : next, 0, item)
+    turns.set(keyOf(item), turn)
+  }
   let told: MediaItem[] = []
 
   function tell() {
@@ -64,7 +76,7 @@ export function useUploadList(
         ({ status, path }) => status === 'error' && path && !uploads.value.some(({ file }) => file.path === path)
       )
     uploads.value.push(...waiting.map(item => ({
-      file: item as unknown as ChosenFile, shootTime: item.shootTime, isFailed: true,
+      file: item as unknown as ChosenFile, shootTime: item.shootTime, isFailed: true, turn: ++lastTurn,
     })))
     told = adopted
   }, { immediate: true, deep: true })
@@ -115,7 +127,7 @@ export function useUploadList(
       const item = await store(upload, file)
       if (!uploads.value.includes(upload)) return // removed in the meantime
       uploads.value = uploads.value.filter(other => other !== upload)
-      items.value.push(item)
+      take(item, upload.turn)
       // A record that nobody told of the upload still needs the phone's copy.
       if (isHeard) void dropFile(upload.file.path)
       if (!isSilent && (needHWYObs || !isOpenThreading)) toast('上传成功', { icon: 'success' })
@@ -146,7 +158,7 @@ export function useUploadList(
         void leaveOutRefused(file)
         continue
       }
-      uploads.value.push({ file, shootTime, isFailed: false })
+      uploads.value.push({ file, shootTime, isFailed: false, turn: ++lastTurn })
       start(uploads.value.at(-1)!, true)
     }
     tell()
