@@ -1,8 +1,9 @@
 import { busyWhile } from '@/runtime'
+import { dateFormats } from '@/utils/dates'
 import { type Field, isEmptyValue, type Model, shownFields } from '@/utils/fields'
 import type { Option, OptionValue } from '@/utils/options'
 import { choosePeople } from './choosePeople'
-import { pickDate, pickOption, pickOptions, pickRange } from './pick'
+import { pickDate, pickDays, pickOption, pickOptions, pickRange } from './pick'
 import { sign } from './sign'
 import { explain } from './submit'
 
@@ -38,6 +39,10 @@ export function fieldText(field: Field, model: Model): string {
   const value = model[field.key]
   if ('format' in field && field.format) return field.format(value, model)
   if (field.kind === 'range') return rangeText(String(value ?? ''), String(model[field.endKey] ?? ''))
+  if (field.kind === 'date') {
+    const beside = field.beside?.find(one => String(one.value) === model[field.besideKey!])
+    return isEmptyValue(value) ? '' : [[value].flat().join(','), beside?.text ?? ''].join(' ').trim()
+  }
   const text = 'textKey' in field && field.textKey ? model[field.textKey] : ''
   if (!isEmptyValue(text)) return namesBeside(valuesOf(value), text).join('、') || String(text)
   if (isEmptyValue(value)) return ''
@@ -94,14 +99,25 @@ async function ask(field: Field, model: Model): Promise<Model | undefined> {
       return chosen && optionChanges(field, model, chosen)
     }
     case 'date': {
-      const date = await pickDate(value as string, {
-        title, unit: field.unit, min: field.min, max: field.max, calendar: field.calendar,
-      })
-      return date === undefined ? undefined : { ...clearedBy(field, model), [key]: date }
+      const { unit, min, max, calendar, start, beside, besideKey, several } = field
+      if (several) {
+        const days = await pickDays(value as string[], { title, min, max })
+        return days && { ...clearedBy(field, model), [key]: days }
+      }
+      const former = besideKey && value ? `${value} ${model[besideKey]}` : value
+      const moment = await pickDate(former as string, { title, unit, min, max, calendar, start, beside })
+      if (moment === undefined) return
+      const { length } = beside ? dateFormats[unit ?? 'day'] : moment
+      return {
+        ...clearedBy(field, model), [key]: moment.slice(0, length),
+        ...(besideKey && { [besideKey]: moment.slice(length + 1) }),
+      }
     }
     case 'range': {
-      const { endKey, unit, min, max, years, calendar } = field
-      const range = await pickRange([value, model[endKey]] as string[], { title, unit, min, max, years, calendar })
+      const { endKey, unit, min, max, years, calendar, periods } = field
+      const range = await pickRange(
+        [value, model[endKey]] as string[], { title, unit, min, max, years, calendar, periods },
+      )
       return range && { [key]: range[0], [endKey]: range[1] }
     }
     case 'sign': {

@@ -7,7 +7,7 @@ import FilterBar from '@/components/filter-bar/filter-bar.vue'
 import PagedList from '@/components/paged-list/paged-list.vue'
 import { appInFront } from '@/runtime'
 import { toDate } from '@/utils/dates'
-import { fieldErrors, type Field } from '@/utils/fields'
+import { fieldErrors, type Field, type Model } from '@/utils/fields'
 import type { Option, OptionQuery } from '@/utils/options'
 import { pickDate, pickFrom, pickPath, pickRange } from './pick'
 import { useShownTimer } from './timers'
@@ -233,6 +233,39 @@ test('a range is chosen in the unit that the user takes, and starts where it sto
   await see('2020-03')
   await tap('确定')
   expect(await range).toEqual(['2020-03', '2020-05', 'month'])
+})
+
+test('a moment may be a time alone or bring a second choice, days may be several, and periods have names', async () => {
+  const today = toDate().format('YYYY-MM-DD')
+  const halves = [{ value: '上午', text: '上午' }, { value: '下午', text: '下午' }]
+  const record = ref<Model>({ opens: '', from: '', half: '', days: [], first: '', last: '' })
+  const fields: Field[] = [
+    { key: 'opens', label: '开店', kind: 'date', unit: 'time', start: '09:00' },
+    { key: 'from', label: '请假', kind: 'date', besideKey: 'half', beside: halves },
+    { key: 'days', label: '日期', kind: 'date', several: true, min: today },
+    { key: 'first', endKey: 'last', label: '周期', kind: 'range', periods: ['今天', '近7天'] },
+  ]
+  show(defineComponent(() => () => h(FieldList, {
+    modelValue: record.value, fields, 'onUpdate:modelValue': (value: object) => void (record.value = value as Model),
+  })))
+  await tap('开店')
+  await tap('10时')
+  await tap('确定')
+  await tap('请假')
+  await tap('下午')
+  await tap('确定')
+  await see(`${today} 下午`)
+  await tap('日期')
+  await tap('今天')
+  await tap('确定')
+  await tap('周期')
+  await tap('近7天')
+  await tap('确定')
+  await until(() => record.value.last, 'the period is there')
+  expect(record.value).toEqual({
+    opens: '10:00', from: today, half: '下午', days: [today],
+    first: toDate().subtract(6, 'day').format('YYYY-MM-DD'), last: today,
+  })
 })
 
 test('a calendar opens at today', async () => {

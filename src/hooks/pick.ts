@@ -6,6 +6,7 @@ import RangeSheet from '@/components/range-sheet/range-sheet.vue'
 import { openSheet } from '@/runtime'
 import type { DateUnit } from '@/utils/dates'
 import type { Option, OptionSource, OptionValue } from '@/utils/options'
+import type { PeriodName } from '@/utils/periods'
 
 /** Each of these opens a sheet and answers nothing when the user closes it without a choice. */
 
@@ -71,12 +72,22 @@ interface DateChoice {
   /** Days, in a calendar in place of the wheels. */
   calendar?: boolean
 }
+interface MomentChoice extends DateChoice {
+  /** What the wheels show first where there is no value. */
+  start?: string
+  /** A second choice beside the wheels: its value follows the moment after a space, in the answer, too. */
+  beside?: Option[]
+}
 
 /** A text like "2026-12-22", to the precision of `unit`. */
-export async function pickDate(value = '', { calendar, ...choice }: DateChoice = {}): Promise<string | undefined> {
+export async function pickDate(value = '', { calendar, ...choice }: MomentChoice = {}): Promise<string | undefined> {
   if (!calendar) return openSheet<string>(DateSheet, { value, ...choice })
   return (await openSheet<string[]>(CalendarSheet, { value: [value], ...choice }))?.[0]
 }
+
+/** Several days, in their order, from a calendar. */
+export const pickDays = (days: string[] = [], choice: Pick<DateChoice, 'title' | 'min' | 'max'> = {}) =>
+  openSheet<string[]>(CalendarSheet, { value: days, several: true, ...choice })
 
 interface RangeChoice extends DateChoice {
   /** The longest range, in years. */
@@ -91,6 +102,8 @@ interface RangeChoice extends DateChoice {
   onUnit?: (unit: DateUnit) => void
   /** What speaks against an end before the start. */
   late?: string
+  /** Buttons for these, which set both ends. */
+  periods?: PeriodName[]
 }
 
 /** First and last moment, and the unit in which they were chosen; two empty texts when the user clears them. */

@@ -1,10 +1,11 @@
 import dayjs from 'dayjs'
 
-/** What a date field holds: a year, month, day, minute or second. */
-export type DateUnit = 'year' | 'month' | 'day' | 'minute' | 'second'
+/** What a date field holds: a year, month, day, minute or second, or the time of a day alone. */
+export type DateUnit = 'year' | 'month' | 'day' | 'minute' | 'second' | 'time'
 
 export const dateFormats: Record<DateUnit, string> = {
   year: 'YYYY', month: 'YYYY-MM', day: 'YYYY-MM-DD', minute: 'YYYY-MM-DD HH:mm', second: 'YYYY-MM-DD HH:mm:ss',
+  time: 'HH:mm',
 }
 
 /** Services keep a day as its first or last second: people read the day. */
@@ -17,9 +18,14 @@ export const tooLong = (from: string, to: string, years?: number) =>
     ? `时间区间不能超过${years === 1 ? '一' : years}年`
     : undefined)
 
-/** Texts with slashes or hyphens alike, as services and stored records mix them; nothing means now. */
+const readable = (date: string) => (/^\d\d?:/.test(date) ? `${dayjs().format('YYYY-MM-DD')} ${date}` : date)
+
+/**
+ * Texts with slashes or hyphens alike, as services and stored records mix them; nothing means now, a time alone is
+ * today's.
+ */
 export const toDate = (date?: string | number | Date | null) =>
-  dayjs((typeof date === 'string' ? date.replaceAll('/', '-').replace(' ', 'T') : date) || undefined)
+  dayjs((typeof date === 'string' ? readable(date).replaceAll('/', '-').replace(' ', 'T') : date) || undefined)
 
 /** "2026年12月23日", as letters and forms write a day; nothing for what is no date. */
 export function dayInWords(date?: string | null) {

@@ -1,5 +1,6 @@
 import type { DateUnit } from './dates'
 import type { Option } from './options'
+import type { PeriodName } from './periods'
 
 /** A form's or filter's record. Several chosen ids stand joined by commas under one key. */
 export type Model = Record<string, unknown>
@@ -46,10 +47,21 @@ export type Field = FieldBase &
     | ({ kind: 'choice' | 'choices' } & Choice)
     /** The same as boxes on the page, for a few short options; a second tap takes one back that need not be. */
     | ({ kind: 'boxes' } & Choice)
-    | { kind: 'date'; unit?: DateUnit; min?: string; max?: string; calendar?: boolean }
+    | {
+      kind: 'date'; unit?: DateUnit; min?: string; max?: string; calendar?: boolean
+      /** A list of days. */
+      several?: boolean
+      /** What the wheels show first. */
+      start?: string
+      /** A second choice beside the wheels, and where its value is kept. */
+      beside?: Option[]
+      besideKey?: string
+    }
     /** `key` holds the first moment, `endKey` the last. */
     | {
       kind: 'range'; endKey: string; unit?: DateUnit; min?: string; max?: string; years?: number; calendar?: boolean
+      /** Buttons for these, which set both ends. */
+      periods?: PeriodName[]
       /** In place of "2026-12-01 至 12-22". */
       format?: (value: unknown, model: Model) => string
     }
@@ -78,7 +90,9 @@ export type Field = FieldBase &
 type KeyOf<Form> = Extract<keyof Form, string>
 /** A field whose keys the record has. */
 export type FieldOf<Form> =
-  Field & { key: KeyOf<Form>; textKey?: KeyOf<Form>; endKey?: KeyOf<Form>; clears?: KeyOf<Form>[] }
+  Field & {
+    key: KeyOf<Form>; textKey?: KeyOf<Form>; endKey?: KeyOf<Form>; besideKey?: KeyOf<Form>; clears?: KeyOf<Form>[]
+  }
 
 /** A table of fields over one kind of record: a key that it lacks is an error where it is written. */
 export const defineForm = <Form extends object>(fields: FieldOf<Form>[]): Field[] => fields

@@ -23,11 +23,12 @@ const units = Object.keys(kinds) as Unit[]
 const kindOf = (unit: DateUnit) => kinds[unit as Unit]
 const bound = 'YYYY/MM/DD 00:00:00'
 
-export function periodOf(from: string, to: string, unit: DateUnit): Period {
+export function periodOf(from: string, to: string, given: DateUnit): Period {
+  const unit = given as Unit
   const { timeType, density, format } = kindOf(unit)
   const [first, last] = [toDate(from), toDate(to)]
   return {
-    timeFrom: first.startOf(unit).format(bound), timeTo: last.startOf(unit).add(1, unit as Unit).format(bound),
+    timeFrom: first.startOf(unit).format(bound), timeTo: last.startOf(unit).add(1, unit).format(bound),
     timeType, density, label: [...new Set([first, last].map(date => date.format(format)))].join('-'),
   }
 }

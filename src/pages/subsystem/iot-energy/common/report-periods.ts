@@ -1,6 +1,7 @@
 import { pickRange } from '@/hooks/pick'
 import { toast } from '@/runtime'
 import { toDate } from '@/utils/dates'
+import type { PeriodName } from '@/utils/periods'
 
 /** The years that reports are counted and listed for, to their last second. */
 export function getReportPeriods() {
@@ -10,8 +11,8 @@ export function getReportPeriods() {
 }
 
 /** Some days for a filter, from their first second to their last. */
-export async function choosePeriodDays({ startTime, endTime }: Record<string, unknown>) {
-  const range = await pickRange([String(startTime), String(endTime)])
+export async function choosePeriodDays({ startTime, endTime }: Record<string, unknown>, periods?: PeriodName[]) {
+  const range = await pickRange([String(startTime), String(endTime)], { periods })
   if (!range) return
   const [from, to] = range
   if (!from || !to) return void toast('日期不完整！')
