@@ -43,7 +43,13 @@ interface Choice {
 export type Field = FieldBase &
   (
     | { kind?: 'text'; max?: number; unit?: string; inputmode?: 'text' | 'decimal' | 'numeric' | 'tel' | 'email' }
-    | { kind: 'long'; max?: number; /** What a tap writes. */ phrases?: string[] }
+    | {
+      kind: 'long'
+      /** 100 signs where it says nothing; `Infinity` for no limit. */
+      max?: number
+      /** What a tap writes. */
+      phrases?: string[]
+    }
     | ({ kind: 'choice' | 'choices' } & Choice)
     /** The same as boxes on the page, for a few short options; a second tap takes one back that need not be. */
     | ({ kind: 'boxes' } & Choice)
