@@ -55,6 +55,7 @@ declare module 'vue' {
     MediaField: typeof import('./src/components/media-field/media-field.vue')['default']
     MediaTile: typeof import('./src/components/media-field/media-tile.vue')['default']
     MediaViewer: typeof import('./src/components/media-viewer/media-viewer.vue')['default']
+    MonthBar: typeof import('./src/components/month-bar/month-bar.vue')['default']
     MyProcessDrawer: typeof import('./src/components/my-process-drawer/my-process-drawer.vue')['default']
     NavBar: typeof import('./src/components/nav-bar/nav-bar.vue')['default']
     NoticeRow: typeof import('./src/components/notice-row/notice-row.vue')['default']
