@@ -1,6 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
-import { breakNetwork, find, holdFiles, openApp, photo, reply, see, seeNot, show, tap, until } from '../../tests/app'
+import {
+  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, show, tap, until,
+} from '../../tests/app'
 import FieldList from '@/components/field-list/field-list.vue'
 import FilterBar from '@/components/filter-bar/filter-bar.vue'
 import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
@@ -20,6 +22,7 @@ test('a submission waits for the files of its own page, and stops when one has n
   holdFiles(await photo())
   await tap('添加图片')
   await see('上传中,请稍后...')
+  await until(() => requests('sysFile/upload').length, 'the photo is on its way')
 
   await openPage('pages/main-platform/module/mine/about')
   expect(await submit('', () => Promise.resolve())).toBe(true)
