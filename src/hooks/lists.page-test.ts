@@ -292,6 +292,8 @@ test('every failure stands below its row, and goes with the next attempt', async
   errors.value = fieldErrors(fields, { title: 'x', mobile: '' })
   await seeNot('手机号有误！')
   expect(errors.value).toEqual({})
+  const [blank, blanks] = [{ title: ' ' }, fields.map(field => ({ ...field, blanks: true }))]
+  expect([fieldErrors(fields, blank).title, fieldErrors(blanks, blank).title]).toEqual(['请输入标题！', undefined])
 })
 
 test('a grid keeps 0 where asked, writes a column its own way, and a tap names the column', async () => {

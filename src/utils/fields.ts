@@ -10,6 +10,8 @@ interface FieldBase {
   label: string
   /** True, or the text that asks for it; other choices may decide. */
   required?: boolean | string | ((model: Model) => boolean | string)
+  /** Blanks alone count as content. */
+  blanks?: boolean
   /** What is wrong with a value that is there. */
   check?: (value: unknown, model: Model) => string | false | undefined
   /** Explains the field, from a mark beside its name. */
@@ -127,7 +129,10 @@ const asks = ({ kind = 'text', label }: Field) =>
 export function errorOf(field: Field, model: Model): string | undefined {
   const value = model[field.key]
   const required = isRequired(field, model)
-  if (isEmptyValue(value)) return required ? (typeof required === 'string' ? required : asks(field)) : undefined
+  if (isEmptyValue(value) && !(field.blanks && value)) {
+    if (!required) return undefined
+    return typeof required === 'string' ? required : asks(field)
+  }
   return field.check?.(value, model) || undefined
 }
 
