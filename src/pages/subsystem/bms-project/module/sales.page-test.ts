@@ -19,7 +19,7 @@ test('the regions add up to the number of all, and a region that failed to load 
   expect(await countIn('全部(')).toBe(all)
   const running = await countIn('实施中(')
   await tap('实施中(')
-  await until(() => document.querySelectorAll('article, button.rounded-16').length >= running, 'as many cards')
+  await until(() => document.querySelectorAll('article').length >= running, 'as many cards')
 
   await tap('筛选')
   await tap('大区')
@@ -75,7 +75,7 @@ test('renovations: a search within a state counts as many as it lists', async ()
   await until(() => requests('fireexecute/list').at(-1)!.body, 'a search')
   expect(requests('fireexecute/list').at(-1)!.body)
     .toEqual({ projectName: '广场', executeState: '1', pageNo: 1, pageSize: 10 })
-  await until(() => document.querySelectorAll('.van-pull-refresh button.rounded-16').length === running, 'as many rows')
+  await until(() => document.querySelectorAll('.van-pull-refresh article').length === running, 'as many rows')
 })
 
 test('a contract is worth what its bills add up to, and names its project in full', async () => {

@@ -113,6 +113,7 @@ test('a new check on the spot closes the one that was never ended; its detail co
   expect(former.run).toBe(4)
 
   await type('搜索', own)
+  await seeNot(other)
   await tap('进入测试')
   await see('正在进入检查测试模式')
   await tap('进入测试')

@@ -11,7 +11,7 @@ const route = 'pages/subsystem/iot-mechatronicssd/index/index'
 const body = (end: string) => requests(end).at(-1)!.body as Record<string, unknown>
 const favourite = plazas().find(({ name }) => name === '朝阳里广场')!
 const countOn = (label: string) => Number(find(label)!.closest('button')!.querySelector('b')!.textContent)
-const cards = () => [...document.querySelectorAll('button.border')].filter(card => card.checkVisibility())
+const cards = () => [...document.querySelectorAll('article.border')].filter(card => card.checkVisibility())
 const isChosen = (label: string) => find(label)!.closest('button')!.getAttribute('aria-pressed') === 'true'
 
 test('a state narrows the alarms to as many as its tile says; another plaza has its own', async () => {

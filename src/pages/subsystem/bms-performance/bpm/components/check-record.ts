@@ -54,7 +54,7 @@ export async function readCheck<Base extends CheckBase>(base: Base, ending = '')
 }
 
 export const checkRows: RecordRow[] = [
-  { label: '流程名称', value: 'processName' }, { label: '检查/申请人', value: 'inspectedByName' },
+  { label: '流程名称', value: 'processName', lead: true }, { label: '检查/申请人', value: 'inspectedByName' },
   { label: '检查类型', value: 'typeName' }, { label: '检查分类', value: 'clusterName' },
   { label: '检查方式', value: 'wayName' }, { label: '检查广场', value: 'plazaName' },
   { label: '检查开始日期', value: 'inspectedTimeSlotStart' }, { label: '检查结束日期', value: 'inspectedTimeSlotEnd' },

@@ -117,12 +117,12 @@ test('who comes back from a danger finds the list where he left it, with what ha
   await tap('我的隐患')
   const scroller = () =>
     [...document.querySelectorAll('.overscroll-contain')].find(element => element.checkVisibility())!
-  const rows = () => scroller().querySelectorAll('.shadow-card').length
+  const rows = () => scroller().querySelectorAll('article').length
   await until(() => rows() === 10, 'the first page is shown')
   scroller().scrollTo(0, scroller().scrollHeight / 2)
   await until(() => rows() === 20, 'the second page is shown')
   const { scrollTop } = scroller()
-  scroller().querySelectorAll<HTMLElement>('.shadow-card')[12]!.click()
+  scroller().querySelectorAll<HTMLElement>('article > div > button')[12]!.click()
   await until(() => pageStack().at(-1)!.route !== manager, 'the danger is open')
   const before = requests('getAppSubRiskList').length
   history.back()

@@ -14,10 +14,10 @@ const shop = merchants[0]!
 /** Passes every row of the item that is open. */
 async function passAll() {
   for (let n = 0; n < 10 && find('验收合格'); n++) {
-    const left = document.querySelectorAll('li .van-button').length
+    const left = document.querySelectorAll('li button').length
     await tap('验收合格')
     await tap('确定')
-    await until(() => document.querySelectorAll('li .van-button').length < left, 'the row has passed')
+    await until(() => document.querySelectorAll('li button').length < left, 'the row has passed')
     await unfoldAll()
   }
 }
@@ -100,7 +100,7 @@ test('stray points are bound, compartments and dangers recorded, every row passe
   await tap('拍照')
   await see('1/1')
   await tap('保 存')
-  await see('描述: 防火门闭门器脱落')
+  await see('防火门闭门器脱落')
   expect(requests('saveDanger')[0]!.body).toMatchObject({
     objectId: spaces.at(-1)!.id, riskId: 'plan-space-2', riskName: '防火门缺失或未常闭', compartmentTypeName: '冷库',
     riskImages: expect.stringMatching(/^\[\{"fileId":"[^"]+","fileName":"[^"]+"\}\]$/),

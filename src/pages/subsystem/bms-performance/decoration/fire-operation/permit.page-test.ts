@@ -198,8 +198,9 @@ test('a permit is handed on by those who named its people, and closed', async ()
   await openApp(`${area}/list/index`, { as: 'worker' })
   const isUnderWay = ({ status, leader }: FireOperationRecord) => status === '1' && leader !== ''
   const permit = permits.find(isUnderWay)!
-  const controlOf = (name: string) => until(() => find(permit.projectName)?.closest('article')
-    ?.querySelectorAll<HTMLButtonElement>('button')[name === '转派' ? 1 : 2], `${name} is offered`)
+  const controlOf = (name: string) => until(() => [
+    ...find(permit.projectName)?.closest('article')?.querySelectorAll('button') ?? [],
+  ].find(button => button.textContent.trim() === name), `${name} is offered`)
   ;(await controlOf('转派')).click()
   await see('您暂时没有转派权限')
 

@@ -25,7 +25,7 @@ test('plans stand by state with their counts, and one that starts later can not 
   await see('尝试使用下拉刷新!')
   await tap('执行中')
   await see('45%')
-  const tagOf = (name: string) => find(name)!.parentElement!.firstElementChild!.textContent
+  const tagOf = (name: string) => find(name)!.nextElementSibling!.textContent.trim()
   expect(plans.map(({ checkPlanName }) => tagOf(checkPlanName!))).toEqual(['检查中', '未开始', '未开始', '检查中'])
   await tap('明日开始')
   await see('未在检查时间范围')

@@ -106,13 +106,13 @@ test('the history is narrowed by days, level and subsystem, then by a name', asy
   await see('没有符合条件的数据')
   await tap('清除筛选')
   const [first] = await until(() => {
-    const names = [...document.querySelectorAll('button.border b')].map(({ textContent }) => textContent)
+    const names = [...document.querySelectorAll('article.border b')].map(({ textContent }) => textContent)
     return names.length > 5 && names
   }, 'all are there again')
   const asked = requests('historyAlarmRecord').length
   await type('请输入设备名', first!)
   await tap('搜索')
-  await until(() => document.querySelectorAll('button.border').length === 1, 'one is left')
+  await until(() => document.querySelectorAll('article.border').length === 1, 'one is left')
   expect(requests('historyAlarmRecord')).toHaveLength(asked)
   await tap(first!)
   await see('已持续时间')

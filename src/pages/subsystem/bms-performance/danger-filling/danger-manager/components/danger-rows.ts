@@ -11,7 +11,7 @@ export const basicRows = rows(
   ['检查类型', 'checkTypeName'],
   ['隐患级别', 'riskLevelName'], ['填报人', 'fillUserName'], ['整改开始时间', 'rectifyStartTime'], ['检查计划名称', 'checkPlanName'],
   ['隐患描述', 'riskDescribe'],
-)
+).map(row => ({ ...row, lead: row.value === 'riskDescribe' }))
 export const detailRows = rows(
   ['部位类型', 'controlAreaName'], ['具体部位', 'addressCodeName'], ['整改责任人', 'rectifyUserName'], ['考核标签', 'punishTypeName'],
   ['隐患类别', 'riskTypeName'],
