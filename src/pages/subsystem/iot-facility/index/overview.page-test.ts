@@ -16,6 +16,7 @@ test('the alarms of each level add up, and the way leads back to the first page 
   await openApp(route, { as: 'admin' })
   await see('火警监管-大区')
   await tap('华东大区', { first: true })
+  await until(() => top().query.orgKey, 'the region is open')
   expect(top().query).toEqual({ orgKey: '1601000000000000011', type: 'supervise', typeActive: 'fire', level: '3' })
   await see('火警监管')
   const cities = [await figuresOf('上海城市公司'), await figuresOf('杭州城市公司')]
