@@ -5,6 +5,9 @@ import { readUser } from '@/utils'
 
 export const securityChecks = 'pages/subsystem/bms-performance/hidden-danger-manage/security-check'
 
+/** Lists of plans have two sides. */
+export const sides = [['own', '我的检查'], ['all', '全部检查']] as const
+
 /** How a classification is judged: its number stands before the first slash. */
 export const openStandard = (title: string) =>
   openPage(`${securityChecks}/check-standard`, { hiddenDangerNo: title.split('/')[0], title })
