@@ -80,7 +80,8 @@ export type Field = FieldBase &
       keeps?: boolean
     }
     /** A list of files; `props` goes to the upload field. */
-    | { kind: 'photos' | 'videos' | 'files'; props?: Record<string, unknown> }
+    /** Two of a `half` stand in a row. */
+    | { kind: 'photos' | 'videos' | 'files'; props?: Record<string, unknown>; half?: boolean }
     | { kind: 'read'; format?: (value: unknown, model: Model) => string }
     /** The page asks in its own way: `ask` answers the changes, or nothing. */
     | {

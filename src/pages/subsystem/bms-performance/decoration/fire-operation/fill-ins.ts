@@ -20,7 +20,8 @@ interface FillIn {
 }
 
 const files = (kind: 'photos' | 'videos') =>
-  (key: keyof FireOperationRecord, label: string, required = true): Field => ({ key, label, kind, required })
+  (key: keyof FireOperationRecord, label: string, required = true): Field =>
+    ({ key, label, kind, required, half: kind === 'photos' })
 const photos = files('photos')
 const videos = files('videos')
 const isFiles = ({ kind }: Field) => kind === 'photos' || kind === 'videos'
