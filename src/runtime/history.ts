@@ -23,8 +23,18 @@ let doubtfulUntil = 0
 let hasLeftSteps = false
 let frames = 0
 
+interface Entry {
+  depth: number
+  /** The app has written the address, not only this. */
+  isOwn?: true
+}
+const entryNow = () => history.state as Entry | null
+
+/** Whether the address is the app's own, as after a reload. One that came from outside never is. */
+export const isOwnAddress = () => entryNow()?.isOwn === true
+
 // Below the first page lies an entry of its own, so that the key reaches that page, too.
-const depthNow = () => (history.state as { depth?: number } | null)?.depth ?? 0
+const depthNow = () => entryNow()?.depth ?? 0
 const note = (depth: number) => void (keys[depth] = navigation?.currentEntry?.key)
 
 function travel(depth: number) {
@@ -58,10 +68,10 @@ export function followPages() {
   attempts = 0
   hasLeftSteps = false
   for (let depth = depthNow() + 1; depth <= wanted; depth++) {
-    history.pushState({ depth }, '', addresses[depth - 1])
+    history.pushState({ depth, isOwn: true } satisfies Entry, '', addresses[depth - 1])
     note(depth)
   }
-  history.replaceState({ depth: wanted }, '', addresses.at(-1))
+  history.replaceState({ depth: wanted, isOwn: true } satisfies Entry, '', addresses.at(-1))
   note(wanted)
 }
 
@@ -69,11 +79,11 @@ async function onHistory({ state }: PopStateEvent) {
   if (travelling || Date.now() < doubtfulUntil) return arrived()
   const top = track.addresses().length
   if (!state) {
-    // Typed into the address bar: start again from there.
-    history.replaceState({ depth: top + 1 }, '')
+    // Typed into the address bar, or a link: start again.
+    history.replaceState({ depth: top + 1 } satisfies Entry, '')
     return location.reload()
   }
-  const { depth } = state as { depth: number }
+  const { depth } = state as Entry
   if (depth >= top) return followPages() // forward leads to pages that are closed
   if (!(await track.back(top - depth))) return travel(top)
   if (top === 1) history.back() // the first page lets the user leave
@@ -81,7 +91,7 @@ async function onHistory({ state }: PopStateEvent) {
 
 export function startHistory(given: Track) {
   track = given
-  if (!history.state) history.replaceState({ depth: 0 }, '')
+  if (!history.state) history.replaceState({ depth: 0 } satisfies Entry, '')
   note(depthNow())
   addEventListener('popstate', event => void onHistory(event))
 }

@@ -5,7 +5,7 @@ import {
   type Address, type PageQuery, type QueryInput, readAddress, resolveRoute, toQuery, writeAddress,
 } from './address'
 import { answerNo, busy, busyTexts, dropQuestions, showSheetsOf, toast } from './dialogs'
-import { followPages, startHistory } from './history'
+import { followPages, isOwnAddress, startHistory } from './history'
 import { type BackFrom, isShown, type Page, setShown, usePage } from './page'
 
 const isTabRoute = (route: string) => tabItems.some(item => item.route === route)
@@ -275,7 +275,8 @@ export function linkedPage(hash: string): Address | undefined {
 export async function startWindows(first: PageCode, load: typeof loadTable) {
   firstPages = first
   loadTable = load
-  addressed = linkedPage(location.hash)
+  // A link from outside could have a page act on a query that nobody here has chosen: it leads home.
+  if (isOwnAddress() || import.meta.env.MODE === 'development') addressed = linkedPage(location.hash)
   startHistory({
     addresses: () => stack.value.map(addressOf),
     back: async steps => !answerNo() && goBack(steps, 'key'),
