@@ -3,12 +3,17 @@ import { explain } from '@/hooks/submit'
 import type { Approval } from '@/hooks/useApprovalPage'
 import { toast } from '@/runtime'
 
-/** The work item; one that is open to act on has a task. Says so when there is none. */
-export async function fetchWorkItem({ flag, taskId, instId }: Pick<Approval, 'flag' | 'taskId' | 'instId'>) {
+/**
+ * The work item; one that is open to act on has a task. Says so when there is none. `opened` takes over the
+ * task's own instance: what is read must be what is decided, whatever the page was opened with.
+ */
+export async function fetchWorkItem(opened: Pick<Approval, 'flag' | 'taskId' | 'instId'>) {
+  const { flag, taskId, instId } = opened
   const isTask = flag === 'APPROVE'
   try {
     const info = await (isTask ? bpmApi.getTaskInfo(taskId) : bpmApi.getInstDetail(instId))
     if (isTask && !info?.bpmTask) throw new Error('No open task')
+    opened.instId = info?.bpmInst?.instId ?? instId
     return info ?? {}
   } catch (reason) {
     toast('表单获取失败，请稍后重试', { position: 'bottom' })

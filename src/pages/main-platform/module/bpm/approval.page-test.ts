@@ -2,8 +2,9 @@ import { beforeEach, expect, test } from 'vitest'
 import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
 import type { WorkItem } from '@/api/service/bpm'
 import { useFlowView } from '@/hooks/useFlowView'
-import { pageStack, switchTab, tabBar } from '@/runtime'
+import { openPage, pageStack, switchTab, tabBar } from '@/runtime'
 import { accounts, newToken, userRecordOf } from '@demo/people'
+import { instanceOf, instances, openTasksOf } from '@demo/workflow'
 import { saveToken, saveUser } from '@/utils'
 
 const pended = 'pages/main-platform/tabBar/pended'
@@ -82,6 +83,19 @@ test('without its record an item offers nothing but another try', async () => {
   reply('getTaskInfo', () => undefined)
   await tap('重新加载')
   await see('批准')
+})
+
+test('what is shown is what is approved, whatever request the page was opened with', async () => {
+  const permit = openTasksOf({ account: 'manager' }).find(({ instId }) => instanceOf(instId)!.subject.includes('动火'))!
+  const purchase = instances.find(instance => instance.subject === subject)!
+  const { taskId } = permit
+  await openPage('pages/main-platform/module/bpm/bpmApproveJson', { taskId, instId: purchase.instId, flag: 'APPROVE' })
+  await see('批准')
+  await seeNot('应急照明灯')
+  for (const path of ['getToDo', 'getCheckHistorys']) {
+    const { query, body } = requests(path).at(-1)!
+    expect({ ...query, ...body as object }).toMatchObject({ instId: permit.instId })
+  }
 })
 
 test('searches one list by its own keys and keeps them for later pages', async () => {
