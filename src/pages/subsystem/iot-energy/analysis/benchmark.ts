@@ -18,22 +18,17 @@ export interface BenchmarkKind {
     /** Room at the left and the right. */
     side: number
     barLabel: object
-    /** Sizes of writing; without one it is the chart's own. */
-    lineLabel: number
-    axis?: number
-    tip?: number
   }
 }
 export const benchmarks: Record<string, BenchmarkKind | undefined> = {
   'electricity-benchmarking': {
     title: '用电分项对标', modelType: '1', ofNodes: true, hoursUpTo: 30,
-    chart: { width: 2400, barWidth: '40%', side: 0, barLabel: { show: false }, lineLabel: 8, axis: 8, tip: 10 },
+    chart: { width: 2400, barWidth: '40%', side: 0, barLabel: { show: false } },
   },
   'water-benchmarking': {
     title: '用水分项对标', modelType: '2', ofNodes: false, hoursUpTo: Infinity,
     chart: {
-      width: 2000, barWidth: '35%', side: 10, lineLabel: 12,
-      barLabel: { show: true, position: 'top', color: '#333333', fontSize: 12 },
+      width: 2000, barWidth: '35%', side: 10, barLabel: { show: true, position: 'top', color: '#333333' },
     },
   },
 }
@@ -81,26 +76,21 @@ const fading = (...stops: [offset: number, color: string][]) => ({
 export function barOption(
   points: ItemPoint[], period: Period, kind: BenchmarkKind, overlay?: TemperatureKey,
 ): EChartsCoreOption {
-  const { width, barWidth, side, barLabel, lineLabel, axis, tip } = kind.chart
+  const { width, barWidth, side, barLabel } = kind.chart
   // Many hours stand close: only so many values are written that none runs into the next.
-  const every = Math.ceil((points.length * lineLabel * 5) / width)
+  const every = Math.ceil((points.length * 60) / width)
   const formatter = ({ dataIndex, value }: { dataIndex: number; value: number }) =>
     (dataIndex % every ? '' : String(value))
-  const axisLabel = axis ? { fontSize: axis } : {}
   const temperature = overlay && temperatures[overlay]
   return {
     backgroundColor: 'transparent',
     grid: { top: 20, left: side, right: side, bottom: 0, containLabel: true },
-    tooltip: {
-      trigger: 'axis', confine: true, axisPointer: { type: 'shadow' }, ...(tip && { textStyle: { fontSize: tip } }),
-    },
+    tooltip: { trigger: 'axis', axisPointer: { type: 'shadow' } },
     xAxis: {
-      type: 'category', data: points.map(({ time }) => pointLabel(time, period, kind)), axisTick: { show: false },
-      axisLabel,
+      type: 'category', data: points.map(({ time }) => pointLabel(time, period, kind)),
     },
     yAxis: [
-      { type: 'value', splitNumber: 5, axisLabel },
-      { type: 'value', splitNumber: 5, axisLabel, splitLine: { show: false } },
+      { type: 'value', splitNumber: 5 }, { type: 'value', splitNumber: 5, splitLine: { show: false } },
     ],
     series: [
       {
@@ -112,7 +102,7 @@ export function barOption(
         name: temperature.name, type: 'line', yAxisIndex: 1, data: points.map(temperature.of),
         lineStyle: { width: 3, color: '#FFCE41' }, symbol: 'circle', symbolSize: 8,
         itemStyle: { color: '#FFCE41', borderColor: '#fff', borderWidth: 1 },
-        label: { show: true, position: 'top', fontSize: lineLabel, formatter },
+        label: { show: true, position: 'top', formatter },
         areaStyle: { color: fading([0, 'rgba(255, 206, 65, 0.3)'], [1, 'rgba(255, 206, 65, 0.1)']) },
       }] : []),
     ],

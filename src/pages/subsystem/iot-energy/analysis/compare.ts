@@ -14,16 +14,16 @@ export interface ComparisonKind {
   modelType: string
   /** How the points of some days are labelled. */
   hours: (days: number) => string
-  chart: { width: number; side: number; label: number; hasUnits: boolean }
+  chart: { width: number; side: number; hasUnits: boolean }
 }
 export const comparisons: Record<string, ComparisonKind | undefined> = {
   'electricity-data-comparison': {
     title: '用电数据对比', modelType: '1', hours: days => (days > 7 ? 'MM/DD' : 'DD日HH时'),
-    chart: { width: 1500, side: 0, label: 8, hasUnits: false },
+    chart: { width: 1500, side: 0, hasUnits: false },
   },
   'water-data-comparison': {
     title: '用水数据对比', modelType: '2', hours: () => 'HH:mm',
-    chart: { width: 1300, side: 10, label: 12, hasUnits: true },
+    chart: { width: 1300, side: 10, hasUnits: true },
   },
 }
 
@@ -103,18 +103,16 @@ const faded = (colour: string, opacity: number) =>
   `rgba(${[1, 3, 5].map(at => parseInt(colour.slice(at, at + 2), 16) || 0).join(', ')}, ${opacity})`
 
 export function linesOption({ source, labels, series }: Comparison, { chart }: ComparisonKind): EChartsCoreOption {
-  const axisLabel = { fontSize: chart.label }
   return {
     backgroundColor: 'transparent',
     tooltip: {
-      trigger: 'axis', confine: true, axisPointer: { type: 'shadow' }, textStyle: { fontSize: 10 },
+      trigger: 'axis', axisPointer: { type: 'shadow' },
       backgroundColor: '#fff', borderColor: '#eee', borderWidth: 1,
     },
     grid: { top: 20, left: chart.side, right: chart.side, bottom: 0, containLabel: true },
-    xAxis: { type: 'category', data: labels, axisTick: { show: false }, axisLabel },
+    xAxis: { type: 'category', data: labels },
     yAxis: {
-      type: 'value', min: 0, axisTick: { show: false }, splitLine: { lineStyle: { color: '#eee' } },
-      axisLabel: { ...axisLabel, ...(chart.hasUnits && { formatter: `{value} ${source.unit}` }) },
+      type: 'value', min: 0, axisLabel: chart.hasUnits ? { formatter: `{value} ${source.unit}` } : {},
     },
     series: series.map(({ name, color, values }) => ({
       name, type: 'line', smooth: true, data: values, symbol: 'circle', symbolSize: 6, lineStyle: { width: 2, color },

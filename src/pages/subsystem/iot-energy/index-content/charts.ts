@@ -31,7 +31,7 @@ export function monthOption(points: ReportPoint[]): EChartsCoreOption {
     const drawn = line(...look)
     return { ...drawn, yAxisIndex: 1, lineStyle: { ...drawn.lineStyle, type: 'dotted' } }
   }
-  const axis = { type: 'value', axisLabel: { fontSize: 11 }, axisLine: { show: true, lineStyle: { color: '#000' } } }
+  const axis = { type: 'value', axisLine: { show: true, lineStyle: { color: '#000' } } }
   return {
     grid: { left: 0, top: '15%', right: '13%', bottom: '5%', containLabel: true },
     tooltip: {
@@ -44,7 +44,7 @@ export function monthOption(points: ReportPoint[]): EChartsCoreOption {
     },
     xAxis: {
       type: 'category', data: points.map(({ date }) => Number(date?.split(' ')[0]!.split('-')[2]) || ''),
-      axisLabel: { interval: 0, color: '#666', fontSize: 12 }, axisLine: { lineStyle: { color: '#ccc' } },
+      axisLabel: { interval: 0, color: '#666' }, axisLine: { lineStyle: { color: '#ccc' } },
     },
     yAxis: [{ ...axis, name: '单位: kWh' }, { ...axis, name: '单位: °C', splitLine: { show: false } }],
     series: [
@@ -76,7 +76,7 @@ export function yearOption(points: ReportPoint[]): EChartsCoreOption {
     legend: { data: ['实际值', '管控值'], icon: 'circle', top: 0 },
     xAxis: {
       type: 'category', data: months.map(({ date }) => (date ? `${date.split('-')[1]}月` : '')),
-      axisLabel: { interval: 0, fontSize: 9 },
+      axisLabel: { interval: 0 },
     },
     yAxis: { type: 'value', name: '万kwh' },
     series: [bar('实际值', 'realEnergyData', '#FBD46D'), bar('管控值', 'targetData', '#72B5F5')],

@@ -57,7 +57,6 @@ export function readItems(rows: ItemSortRow[]) {
 }
 
 export function seriesOption({ rows, unit }: ReturnType<typeof readSeries>): EChartsCoreOption {
-  const axisLabel = { fontSize: 8 }
   const bar = { type: 'bar', barWidth: '25%', barGap: '20%', label: { show: false } }
   function tip(marks: { dataIndex: number; marker: string }[]) {
     const row = rows[marks[0]?.dataIndex ?? -1]
@@ -73,13 +72,13 @@ export function seriesOption({ rows, unit }: ReturnType<typeof readSeries>): ECh
   return {
     backgroundColor: 'transparent',
     grid: { left: 0, right: 0, top: 20, bottom: 24, containLabel: true },
-    tooltip: { trigger: 'axis', axisPointer: { type: 'shadow' }, textStyle: { fontSize: 10 }, formatter: tip },
-    xAxis: { type: 'category', data: rows.map(({ label }) => label), axisLabel },
+    tooltip: { trigger: 'axis', axisPointer: { type: 'shadow' }, formatter: tip },
+    xAxis: { type: 'category', data: rows.map(({ label }) => label) },
     yAxis: [
-      { type: 'value', splitNumber: 5, axisLabel },
+      { type: 'value', splitNumber: 5 },
       {
         type: 'value', splitNumber: 5, alignTicks: true, splitLine: { show: false },
-        axisLabel: { ...axisLabel, formatter: '{value}%' },
+        axisLabel: { formatter: '{value}%' },
       },
     ],
     series: [
@@ -108,7 +107,7 @@ export function seriesOption({ rows, unit }: ReturnType<typeof readSeries>): ECh
 
 export const itemsOption = ({ rows }: ReturnType<typeof readItems>): EChartsCoreOption => ({
   backgroundColor: 'transparent',
-  tooltip: { trigger: 'item', textStyle: { fontSize: 10 } },
+  tooltip: { trigger: 'item' },
   series: [{
     name: '能耗分项', type: 'pie', radius: ['70%', '95%'], center: ['50%', '50%'], avoidLabelOverlap: false,
     label: { show: false }, labelLine: { show: false },

@@ -6,7 +6,7 @@ interface Item { name: string; value: number }
 const downwards = (...colours: [offset: number, color: string][]) => ({
   type: 'linear', x: 0, y: 0, x2: 0, y2: 1, colorStops: colours.map(([offset, color]) => ({ offset, color })),
 })
-const text = (color: string, more: object = {}) => ({ fontSize: 11, color, ...more })
+const text = (color: string, more: object = {}) => ({ fontSize: 12, color, ...more })
 const bare = { axisLine: { show: false }, axisTick: { show: false } }
 const perCategory = { trigger: 'axis', confine: true }
 const withShadow = { ...perCategory, axisPointer: { type: 'shadow' } }
