@@ -27,8 +27,10 @@ const readable = (date: string) => (/^\d\d?:/.test(date) ? `${dayjs().format('YY
 export const toDate = (date?: string | number | Date | null) =>
   dayjs((typeof date === 'string' ? readable(date).replaceAll('/', '-').replace(' ', 'T') : date) || undefined)
 
-/** "2026年12月23日", as letters and forms write a day; nothing for what is no date. */
-export function dayInWords(date?: string | null) {
-  const day = date ? toDate(date) : undefined
-  return day?.isValid() ? day.format('YYYY年MM月DD日') : ''
+/** A moment of a record as people read it; nothing for what is no date, which `toDate` would take for now. */
+export function timeText(date: unknown, format: string = dateFormats.second) {
+  const moment = date ? toDate(date as string) : undefined
+  return moment?.isValid() ? moment.format(format) : ''
 }
+/** "2026年12月23日", as letters and forms write a day. */
+export const dayInWords = (date: unknown) => timeText(date, 'YYYY年MM月DD日')

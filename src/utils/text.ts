@@ -1,7 +1,24 @@
+import { isEmptyValue } from './fields'
+
 /** What the user typed or pasted, without the spaces that came along. */
 export const withoutSpace = (text: string) => text.replace(/\s/g, '')
 
 export const isMobileNumber = (text: string) => /^1[3-9]\d{9}$/.test(text)
+
+/** Whether a name holds what was searched for, in letters of either case unless `exact`; without a search each does. */
+export function contains(text: unknown, wanted: string, exact = false) {
+  const folded = (letters: string) => (exact ? letters : letters.toLowerCase())
+  return folded(String(text ?? '')).includes(folded(wanted.trim()))
+}
+
+/** What is there of a title's parts. */
+export const joined = (parts: unknown[], separator = '') => parts.filter(part => !isEmptyValue(part)).join(separator)
+
+/** How the code of a point stands before its name. */
+export const bracketed = (code: unknown) => (isEmptyValue(code) ? '' : `[${String(code)}]`)
+
+/** Services write codes as texts or as numbers; the app compares texts. */
+export const codeText = (code: unknown) => String(code ?? '')
 
 /** A count on an icon: nothing for 0, and no more than two digits. */
 export const badgeText = (count: number) => (count > 99 ? '99+' : count > 0 ? String(count) : '')

@@ -1,6 +1,6 @@
 import type { EChartsCoreOption } from 'echarts/core'
 import type { ItemPoint, ItemTotals } from '@/api/service/energy'
-import { toDate } from '@/utils/dates'
+import { timeText, toDate } from '@/utils/dates'
 import { roundEnergyValue } from '../common/numbers'
 import type { Period } from '../common/period'
 
@@ -44,7 +44,7 @@ export const daysOf = ({ timeFrom, timeTo }: Period) => toDate(timeTo).diff(toDa
 /** The period is that of the query which brought the points. */
 export function pointLabel(time: string, period: Period, { hoursUpTo }: BenchmarkKind) {
   const formats = { y: 'YYYY/MM', M: 'MM/DD', d: daysOf(period) > hoursUpTo ? 'MM/DD HH时' : 'DD日HH时' }
-  return toDate(time).format(formats[period.timeType])
+  return timeText(time, formats[period.timeType])
 }
 
 /** Without a plan there is neither a planned use nor a rate. */

@@ -3,7 +3,7 @@ import type { GridColumn } from '@/components/data-grid/data-grid.vue'
 import {
   energyAnalysisApi, energyCompareApi, type EnergyNode, type EnergySeries, type PeriodQuery,
 } from '@/api/service/energy'
-import { toDate } from '@/utils/dates'
+import { timeText } from '@/utils/dates'
 import { roundEnergyValue } from '../common/numbers'
 import type { Period } from '../common/period'
 import { daysOf } from './benchmark'
@@ -77,7 +77,7 @@ export interface Comparison {
 export function readSeries(reply: EnergySeries[], source: Source, period: Period, kind: ComparisonKind): Comparison {
   const lists = reply.map(({ datas, data }) => datas ?? data ?? [])
   const format = { y: 'YYYY/MM', M: 'MM/DD', d: kind.hours(daysOf(period)) }[period.timeType]
-  const labels = (lists[0] ?? []).map(({ time }) => toDate(time).format(format))
+  const labels = (lists[0] ?? []).map(({ time }) => timeText(time, format))
   const inChart = (value: number) => (source.isTemperature ? roundEnergyValue(value) : value)
   const series = reply.map((one, index) => {
     const project = source.hasMany && one.projectName ? `${one.projectName}-` : ''

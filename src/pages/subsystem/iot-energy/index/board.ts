@@ -1,6 +1,6 @@
 import type { EChartsCoreOption } from 'echarts/core'
 import type { BoardPeriod, BoardRow, ItemSortRow } from '@/api/service/energy-board'
-import { toDate } from '@/utils/dates'
+import { timeText, toDate } from '@/utils/dates'
 import { roundEnergyValue } from '../common/numbers'
 
 export type Mode = 'month' | 'day'
@@ -31,7 +31,7 @@ export function readSeries(rows: BoardRow[], mode: Mode) {
   return {
     unit: unitOf(isLarge),
     rows: rows.map(({ time, realData, planData, ratio }) => ({
-      label: time ? toDate(time).format(modes[mode].label) : '', real: written(realData, isLarge),
+      label: timeText(time, modes[mode].label), real: written(realData, isLarge),
       plan: written(planData, isLarge), ratio: ratio ?? 0,
     })),
   }

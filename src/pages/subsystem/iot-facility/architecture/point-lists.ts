@@ -3,6 +3,7 @@ import type { FilterSet } from '@/hooks/useFilters'
 import { usePagedList } from '@/hooks/usePagedList'
 import { openPage } from '@/runtime'
 import { appConfig } from '@/settings'
+import { contains } from '@/utils/text'
 
 /** By the number of the kind of change. */
 export const changeTitles: Record<string, string | undefined> = {
@@ -24,5 +25,5 @@ export const useIncompletePoints = (id: string, filters?: FilterSet) => usePaged
   rows: reply => reply?.records as PointToComplete[] | undefined, size: pageSize,
   filters,
   shows: ({ pointNumber, devTypeName }) =>
-    `${pointNumber} ${devTypeName ?? ''}`.includes(filters?.values.text.trim() ?? ''),
+    contains(`${pointNumber ?? ''} ${devTypeName ?? ''}`, filters?.values.text ?? ''),
 })

@@ -1,4 +1,5 @@
 import type { PumpException, WaterException } from '@/api/service/water-pump'
+import { codeText } from '@/utils/text'
 
 /** In what the exceptions of pumps and of the fire water differ. */
 export const exceptionKinds = {
@@ -16,8 +17,9 @@ export type ExceptionKind = keyof typeof exceptionKinds
 /** An exception as the list hands it to its detail page. */
 export type ListedException = (PumpException | WaterException) & { expectionTypeVal?: { name: string } }
 export const withType = <Row extends PumpException | WaterException>(kind: ExceptionKind, row: Row) => {
-  const name = exceptionKinds[kind].types[Number(row.exceptionType || NaN)]
-  return { ...row, ...(name && { expectionTypeVal: { name } }) }
+  const exceptionType = codeText(row.exceptionType)
+  const name = exceptionType && exceptionKinds[kind].types[Number(exceptionType)]
+  return { ...row, exceptionType, ...(name && { expectionTypeVal: { name } }) }
 }
 
 /** Pipes lose pressure because water runs, or because of a false report: which, has to be proved. */

@@ -1,12 +1,12 @@
 import type { AccidentReport } from '@/api/service/accident'
 import type { DictItem } from '@/api/types'
 import type { RecordRow } from '@/components/record-rows/record-rows.vue'
-import { dateFormats, toDate } from '@/utils/dates'
+import { timeText } from '@/utils/dates'
 import { formatFileSize } from '@/utils/files'
 import { attachedFrom, openAttached } from './attached'
 
 const moments = ['happenTime', 'handleTime', 'surveyEndTime']
-const format = (value: unknown) => toDate(value as string).format(dateFormats.second)
+const format = (value: unknown) => timeText(value)
 
 /** Rows by label and key; moments are written out to the second. */
 export const rowsOf = (pairs: [label: string, value: string][], empty?: string): RecordRow[] =>

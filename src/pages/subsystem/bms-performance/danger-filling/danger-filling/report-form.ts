@@ -1,5 +1,5 @@
 import type { DangerDetail, DangerSubmission, RiskStandard, SubDangerEntry } from '@/api/service/hidden-danger'
-import { dateFormats, toDate } from '@/utils/dates'
+import { dateFormats, timeText, toDate } from '@/utils/dates'
 import { type Field, isEmptyValue } from '@/utils/fields'
 import { type MediaItem, toFileRefText, toPreviewFileList } from '@/utils/files'
 
@@ -49,7 +49,7 @@ export const clearedDanger = () => ({
 export const noPosition = { addressCode: '', addressCodeName: '', controlArea: '', controlAreaName: '' }
 
 const today = () => toDate().format(dateFormats.day)
-const day = (time?: string) => (time ? toDate(time).format(dateFormats.day) : '')
+const day = (time?: string) => timeText(time, dateFormats.day)
 const filledOf = <T extends object>(record: T) =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => !isEmptyValue(value))) as Partial<T>
 /** What a loaded record says of the fields of a form. */

@@ -48,6 +48,16 @@ test('the light decides who photographs what, at random two of many', () => {
   expect(doubted).toMatchObject({ isExists: '1', isExistsCheck: false, randomCamera: true, radioDisable: true })
 })
 
+test('what was judged counts, as a text or as a number', () => {
+  const listed = [{ isException: 0 }, { isException: 1 }, { isExists: 0 }, {}]
+    .map((codes, at) => itemOf(`${at}`, codes as object))
+  const items = buildItems(taskOf(listed), [])
+  expect(items.map(({ isException, isExistsCheck }) => [isException, isExistsCheck]))
+    .toEqual([['0', false], ['1', false], ['', true], ['', false]])
+  applyResults(items, [{ code: '3', isExists: 1, isException: 0 } as never], 'edit')
+  expect(items[3]!.isException).toBe('0')
+})
+
 test('earlier photos, those taken since and a reported point stand side by side, each once', () => {
   const risk = JSON.stringify([{ fileId: '7', fileName: 'risk.jpg' }])
   const load = (mode: Mode = 'edit') => {

@@ -1,5 +1,6 @@
 import type { Code, ControlItem, EarlierResult, MerchantCheck } from '@/api/service/store-close-check'
 import type { MediaItem } from '@/utils/files'
+import { codeText } from '@/utils/text'
 import { isDone, isGroupDone, isOneOf } from '../util/status'
 import { filesOf, isSamePhoto, photosOf } from '../util/photos'
 
@@ -76,7 +77,8 @@ export function buildItems(task: MerchantCheck, drawn: string[]): CheckItem[] {
   const review = isReview(task)
   const isDrawing = isRandom(task) && review
   const awaitsMerchant = review && !hasSubmitted(task)
-  return (task.detailList ?? []).map(item => {
+  return (task.detailList ?? []).map(listed => {
+    const item = { ...listed, isExists: codeText(listed.isExists), isException: codeText(listed.isException) }
     const risk = item.riskExceptionReason
     const fileList = photosOf(item.fileUrl, item.file)
     const isCamera = mode !== 'detail' && (isDrawing ? drawn.includes(item.code) : needsPhoto(item, task))
@@ -100,9 +102,10 @@ export function applyResults(items: CheckItem[], results: EarlierResult[] | null
   for (const result of results ?? []) {
     const item = items.find(({ code }) => code === result.code)
     if (!item) continue
-    if (result.isExists === '0') tickMissing(item, true)
+    const judged = codeText(result.isException)
+    if (codeText(result.isExists) === '0') tickMissing(item, true)
     else if (item.isExistsCheck) tickMissing(item, false)
-    if (result.isException) item.isException = item.riskExceptionReason ? '1' : result.isException
+    if (judged) item.isException = item.riskExceptionReason ? '1' : judged
     // Those of the abnormal point were sent along; while the check is under way they stand beside these.
     const photos = photosOf(result.fileUrl, result.file).filter(({ url = '' }) =>
       mode === 'detail' || !item.riskFile.some(({ fileId }) => url.split(/[?&]/).includes(`fileId=${fileId}`)))
