@@ -104,6 +104,23 @@ test('alarms without their categories are asked for again', async () => {
   expect(requests('queryTemperatureAlarm').at(-1)!.query.orgId).toBe('')
 })
 
+test('no count stands for another category, and an alarm with a number for its state can be repaired', async () => {
+  await openApp('', { as: 'manager' })
+  storage.set('energyUserProjectData', plaza)
+  reply('queryTemperatureAlarm', { code: 200, success: true, data: { records: [
+    { keyId: '7', redPos: '机房过热', alarmStatus: 1, warningTimeFrom: null },
+  ] } })
+  await openPage(route, { key: 'alarm' })
+  await until(() => count('未修复') > 0, 'the open alarms are counted')
+  await tap('机房过热')
+  await tap('确定')
+  await until(() => requests('updateStatus').length, 'it is repaired')
+  breakNetwork('queryTemperatureAlarmNumber')
+  await tap('报警大类')
+  await tap('能耗异常报警')
+  await until(() => Number.isNaN(count('未修复')), 'the old counts are gone')
+})
+
 test('each kind of reports is counted for its own year; one that fails has no number', async () => {
   await openApp('', { as: 'manager' })
   storage.set('energyUserProjectId', plaza!.projectId)

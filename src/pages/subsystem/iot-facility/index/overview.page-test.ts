@@ -76,6 +76,16 @@ test('pumps are followed down to the abnormal ones, each level by its own measur
   expect(top().query).toMatchObject({ type: 'device', typeActive: 'pumpMonitor', level: '1', orgName: '云澜广场办公楼' })
 }, 15_000)
 
+test('alarms that did not load are no 0', async () => {
+  await openApp('', { as: 'admin' })
+  await openPage(route, { type: 'supervise', typeActive: 'fire', level: '3', orgKey: '1601000000000000011' })
+  const shown = () => find('真实火警', ({ tagName }) => tagName === 'DT')?.nextElementSibling?.textContent
+  await until(() => Number(shown()) >= 0, 'the alarms are counted')
+  breakNetwork('getFireAlarmHistoryCount')
+  await tap('历史')
+  await until(() => shown() === '-', 'nothing is known of the past')
+})
+
 test('a unit that comes without figures is only named', async () => {
   await openApp('', { as: 'admin' })
   reply('getFaultSupervisionCountList', { code: 200, success: true, data: [{ cityId: '7', cityName: '苏州城市公司' }] })
