@@ -64,6 +64,15 @@ test.for([
   if (shown) await see(shown)
 })
 
+test('nothing in a record is undefined, for defaults, and its key stays; lists keep their gaps', async () => {
+  const record = { name: null, count: 0, places: [null, { floor: null }] }
+  reply('/api/thing', { code: 200, success: true, data: record })
+  const known = { name: undefined, count: 0, places: [null, { floor: undefined }] }
+  expect(await get('/api/thing')()).toStrictEqual(known)
+  reply('/api/thing', { data: null, total: null })
+  expect(await get('/api/thing')()).toStrictEqual({ data: null, total: undefined })
+})
+
 test.for([
   [{ code: 200, success: false, message: '不行' }, '不行'],
   [{ code: 400, msg: '没有权限' }, '没有权限'],

@@ -1,6 +1,7 @@
 import { isBeforeHome, phone, toast } from '@/runtime'
 import { appConfig, serverOrigin } from '@/settings'
 import { readToken, readUser, saveToken, saveUser, smsMark, type UserRecord } from '@/utils'
+import { parseJson } from '@/utils/json'
 import { expireSession, openSignIn } from '@/utils/session'
 
 export interface ApiRequest {
@@ -67,9 +68,15 @@ function encodeBody(data: unknown, contentType?: string) {
   return new URLSearchParams(fields.map(([name, value]) => [name, String(value)])).toString()
 }
 
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
 const parse = (text: string): Pick<Reply, 'data' | 'isAnswer'> => {
   try {
-    return { data: JSON.parse(text), isAnswer: true }
+    const body = parseJson(text)
+    // An answer that is nothing stays `null`.
+    if (isRecord(body) && 'data' in body) body.data ??= null
+    return { data: body, isAnswer: true }
   } catch {
     return { data: text, isAnswer: false }
   }
@@ -298,9 +305,6 @@ interface LineOptions<Args extends AnyArgs> {
   /** A refusal shows no message and is handed on, as a value. */
   quiet?: boolean
 }
-
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 const line = (method: string) => <Reply, Args extends AnyArgs = AnyArgs>(
   path: string, options: LineOptions<Args> | ((...args: Args) => unknown) = {},

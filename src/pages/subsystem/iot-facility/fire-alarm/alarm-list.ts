@@ -5,15 +5,14 @@ import { usePagedList } from '@/hooks/usePagedList'
 import { useTicked } from '@/hooks/useTicked'
 import { events, onAppEvent, onPageBack, onPageUpdate, usePageClose } from '@/runtime'
 import { appConfig } from '@/settings'
+import { bracketed, codeText, joined } from '@/utils/text'
 
 /** An alarm as the lists hand it on. */
 export type ListedAlarm = FireAlarm & { fireTypeVal?: string; reportStatusVal?: string }
 
-/** What is not known of an alarm may come as null, and then it is left out. */
-const known = (alarm: FireAlarm) =>
-  Object.fromEntries(Object.entries(alarm).filter(([, value]) => value !== null)) as unknown as FireAlarm
 const listed = (alarm: FireAlarm): ListedAlarm => ({
-  ...known(alarm), fireTypeVal: fireTypes[alarm.fireType], reportStatusVal: reportStatuses[alarm.reportStatus],
+  ...alarm, infoType: codeText(alarm.infoType), fireType: codeText(alarm.fireType),
+  fireTypeVal: fireTypes[alarm.fireType], reportStatusVal: reportStatuses[alarm.reportStatus],
 })
 
 export const red = '#F25555'
@@ -30,7 +29,7 @@ export const isFireAlarm = ({ infoType }: FireAlarm) => infoType === '0'
 export const kindMark = ({ infoType }: FireAlarm): [text: string | undefined, colour: string] =>
   [{ '0': '火警', '6': '预警' }[infoType], red]
 export const pointText = ({ pointCode, pointDesc, devTypeName }: FireAlarm) =>
-  `[${pointCode}]${pointDesc ?? ''}${devTypeName ?? ''}`
+  joined([bracketed(pointCode), pointDesc, devTypeName])
 
 /** Several alarms that are handled as one. */
 export const joinedIds = (rows: FireAlarm[]) => rows.map(({ id }) => id).join(',')
@@ -54,8 +53,8 @@ export function useAlarmList({ buildingId, state, endsBatch = false }: Options) 
         buildingId, fireStatus: state(), pageIndex, pageRows: appConfig.$pageSize,
       })
     },
-    rows: ({ data }) => data.tableData.map(listed),
-    total: ({ data }) => data.pageParam.totalRows,
+    rows: ({ data }) => data?.tableData?.map(listed),
+    total: ({ data }) => data?.pageParam?.totalRows,
     key: ({ id }) => id,
     on: state,
     lazy: !state(),
@@ -91,8 +90,7 @@ export function useHandledOnce(ids = '') {
 /** Some records hold the addresses of their photos in brackets. */
 export const plainPhotos = ({ picList = [] }: Partial<FireAlarm>) =>
   picList.map(photo => ({ ...photo, path: (photo.path ?? '').replace('[', '').replace(']', '') }))
-export const verifierOf = ({ checkUserPost = '', checkUser = '' }: Partial<FireAlarm>) =>
-  `${checkUserPost}-${checkUser}`
+export const verifierOf = ({ checkUserPost, checkUser }: Partial<FireAlarm>) => joined([checkUserPost, checkUser], '-')
 
 /** The alarm that a page was opened with. */
 export function readAlarm(item = ''): Partial<ListedAlarm> {

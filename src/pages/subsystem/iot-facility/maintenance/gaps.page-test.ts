@@ -39,7 +39,9 @@ test('a contract of old is corrected without its party\'s id; one that is gone i
   await type('请输入甲方联系电话', '13700000000')
   await tap('提交')
   await see('处理成功')
-  expect(requests('wb-contract/update').map(({ body }) => body)).toEqual([{ ...contract, ownerPhone: '13700000000' }])
+  // Nothing goes back as nothing.
+  const { contractConfigs: _, ...kept } = contract
+  expect(requests('wb-contract/update').map(({ body }) => body)).toEqual([{ ...kept, ownerPhone: '13700000000' }])
 
   await until(() => pageStack().at(-1)!.route.endsWith('maintenance/contract'), 'the contracts are shown')
   reply('getContractInfoById', { code: 200, success: true })
