@@ -11,10 +11,14 @@ export interface SheetForm {
   name: string
   fields: Field[]
   model: Ref<Model>
+  /** What it holds at first. */
+  start: Model
   send: () => Promise<unknown>
   /** Texts of the two buttons. */
   done?: string
   cancel?: string
+  /** Text of a button that empties it again, in place of the second. */
+  again?: string
   /** What the user reads once it is sent, '' for nothing. */
   told?: string
   /** Runs once it is sent, and the page stays; the next opening starts a new form. */
@@ -38,10 +42,11 @@ export function sheetForm<Form extends object>(
   start: Form,
   fields: FieldOf<Form>[],
   request: (form: Sent<Form>) => Promise<unknown>,
-  more: Pick<SheetForm, 'done' | 'cancel' | 'told' | 'after' | 'loses'> = {},
+  more: Pick<SheetForm, 'done' | 'cancel' | 'again' | 'told' | 'after' | 'loses'> = {},
 ): SheetForm {
-  const model = ref(start) as Ref<Model>
-  return { name, fields, model, send: () => request(sentOf(model.value as Form, fields)), ...more }
+  const model = ref({ ...start }) as unknown as Ref<Model>
+  const send = () => request(sentOf(model.value as Form, fields))
+  return { name, fields, model, start: start as Model, send, ...more }
 }
 
 /**

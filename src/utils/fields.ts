@@ -12,6 +12,8 @@ interface FieldBase {
   required?: boolean | string | ((model: Model) => boolean | string)
   /** Blanks alone count as content. */
   blanks?: boolean
+  /** It bears the star of what must be filled in, but may stay empty. */
+  star?: boolean
   /** What is wrong with a value that is there. */
   check?: (value: unknown, model: Model) => string | false | undefined
   /** Explains the field, from a mark beside its name. */

@@ -16,7 +16,7 @@ const isChosen = (label: string) => find(label)!.closest('button')!.getAttribute
 
 test('a state narrows the alarms to as many as its tile says; another plaza has its own', async () => {
   await openApp(route, { as: 'admin' })
-  await see('该功能正在建设中')
+  await see('子系统连通性')
   await tap('报警列表')
   await see('朝阳里广场 >')
   await until(() => countOn('未处理') === 9, 'the untreated are counted')
@@ -100,6 +100,6 @@ test('who has no plaza reads so, and nobody reads the alarms of another one', as
   await see('网络故障')
   reply('getUserInfoByToken', () => undefined)
   await tap('重新加载')
-  await see('该功能正在建设中')
+  await see('子系统连通性')
   await seeNot('网络故障')
 })
