@@ -62,6 +62,7 @@ test('an alarm leaves the open ones once it is confirmed, also on the board', as
     orgId: plaza!.projectId, alarmType: '0', childrenAlarmType: '1', pageIndex: '1', pageSize: '30', state: '1',
   })
   const before = count('未修复')
+  const repaired = count('已修复')
   const newest = alarms.find(({ plazaId, childType }) => plazaId === plaza!.projectId && childType === '1')!
   const refusal = { code: 500, success: false, message: '该报警已处理或已过期' }
   await tap(newest.warningTimeFrom)
@@ -74,7 +75,7 @@ test('an alarm leaves the open ones once it is confirmed, also on the board', as
   await tap('确定')
   await see('已修复！')
   expect(body('updateStatus')).toEqual({ alarmType: '0', keyId: newest.keyId })
-  await until(() => count('未修复') === before - 1 && count('已修复') === 1, 'both counts have moved')
+  await until(() => count('未修复') === before - 1 && count('已修复') === repaired + 1, 'both counts have moved')
   await seeNot(newest.warningTimeFrom)
   await tap('已修复')
   await see(newest.warningTimeFrom)
