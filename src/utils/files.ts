@@ -50,6 +50,10 @@ export const fileUrl = (fileId: string) => `${publicFileUrl(fileId)}&time=${Date
 export const parseFileRefs = (text: unknown) => parseJsonList<FileRef>(text)
   .filter(file => Boolean(file?.fileId)).map(file => ({ ...file, fileName: file.fileName ?? '' }))
 
+/** Documents to open: some lie at an address of their own, without an id. */
+export const parseDocuments = (text: unknown) =>
+  parseJsonList<Partial<FileRef> & { path?: string }>(text).filter(file => file?.fileId || file?.path)
+
 /** How records keep a list of files. */
 export const toFileRefText = (files: MediaItem[]) =>
   JSON.stringify(files.filter(({ fileId }) => fileId).map(({ fileId, fileName }) => ({ fileId, fileName })))

@@ -22,14 +22,17 @@ export interface Place {
   plazaName: string
 }
 
-const placeOf = (region: Organisation, city: Organisation, plaza: Organisation): Place => ({
-  areaCode: region.orgId, areaName: region.shortName, cityCode: city.orgId, cityName: city.shortName,
+const placeOf = (plaza: Organisation, region?: Organisation, city?: Organisation): Place => ({
+  areaCode: region?.orgId ?? '', areaName: region?.shortName ?? '', cityCode: city?.orgId ?? '',
+  cityName: city?.shortName ?? '',
   plazaCode: plaza.orgId, plazaName: plaza.shortName,
 })
 
 /** A plaza with its city company and region; one found by search came without them, so they are asked for. */
 export async function pickPlaza({ plazaCode, plazaName }: Place): Promise<Place | undefined> {
+  let isFound = false
   const chosen = await pickFrom<Organisation>(async ({ path, keyword }) => {
+    isFound = keyword !== ''
     if (keyword) {
       const found = await orgApi.getOrgByLevelName({ businessId, name: keyword, level: lowest })
       return (found ?? []).map(one => toOption(one, true))
@@ -45,11 +48,12 @@ export async function pickPlaza({ plazaCode, plazaName }: Place): Promise<Place 
   const walked = chosen?.map(({ record }) => record!)
   const plaza = walked?.at(-1)
   if (!walked || !plaza) return
-  if (walked.length === 3) return placeOf(walked[0]!, walked[1]!, plaza)
+  // Some plazas lie right below a region.
+  if (!isFound) return placeOf(plaza, ...walked.slice(0, -1))
   try {
     const city = await orgApi.getOrgManageInfoById(plaza.parentId ?? '')
     const region = await orgApi.getOrgManageInfoById(city.parentId ?? '')
-    return placeOf(region, city, plaza)
+    return placeOf(plaza, region, city)
   } catch (reason) {
     explain(reason, '未能取得该广场所属的大区和城市公司')
   }

@@ -22,7 +22,8 @@ const keys = [
 ] as const
 
 type Key = (typeof keys)[number][0] | 'customerName'
-export type ProjectForm = Record<Exclude<Key, 'projectAddress'>, string> & { projectAddress: Address }
+/** Codes and amounts stay as they came, numbers or texts. */
+export type ProjectForm = Record<Exclude<Key, 'projectAddress'>, string | number> & { projectAddress: Address }
 
 const scales = [[100, '1', '大型项目'], [30, '2', '中型项目'], [10, '3', '小型项目'], [-Infinity, '4', '微型项目']] as const
 /** The class of a project by its amount; nothing for what is no number. */
@@ -42,10 +43,12 @@ function addressOf(text: unknown): Address {
 }
 
 export function projectForm(record: ProjectRecord = {}): ProjectForm {
-  const values = Object.fromEntries(keys.map(([key, wire]) => [key, String(record[wire] ?? '')])) as Record<Key, string>
+  type Values = Record<Key, string | number>
+  const values = Object.fromEntries(keys.map(([key, wire]) => [key, record[wire] ?? ''])) as Values
+  const scale = record.PREDICT_AMOUNT_ === undefined ? undefined : scaleOf(record.PREDICT_AMOUNT_)
   return {
     ...values, customerCode: String(record.CUS_ID_ ?? ''), customerName: String(record.CUS_NAME_ ?? ''),
-    projectAddress: addressOf(record.ADDRESS_), projectScale: scaleOf(record.PREDICT_AMOUNT_) ?? '',
+    projectAddress: addressOf(record.ADDRESS_), projectScale: scale ?? values.projectScale,
     contactDate: String(record.CONTACT_DATE_ ?? '').slice(0, 10),
   }
 }
@@ -66,7 +69,7 @@ const recommenderFields = defineForm<Recommenders>([
 
 export function projectBody(form: ProjectForm, people: Recommenders, words: Option[][]): ProjectRecord {
   const business = words[5]?.find(({ value }) => String(value) === String(form.businessLine))
-  const values: Partial<Record<Key, string | undefined>> = {
+  const values: Partial<Record<Key, string | number | undefined>> = {
     ...form, projectAddress: JSON.stringify(form.projectAddress), contactDate: form.contactDate || undefined,
     businessLineStr: business?.text ?? form.businessLineStr,
   }
@@ -77,10 +80,11 @@ export function projectBody(form: ProjectForm, people: Recommenders, words: Opti
 }
 
 /** The class follows the amount; what is no number leaves it as it was. */
-export const followAmount = (project: () => ProjectForm | undefined) => watch(() => project()?.estimatedAmt, amount => {
-  const scale = scaleOf(amount)
-  if (scale) project()!.projectScale = scale
-})
+export const followAmount = (project: () => ProjectForm | undefined) =>
+  watch(() => project()?.estimatedAmt, (amount, former) => {
+    const scale = former === undefined ? undefined : scaleOf(amount)
+    if (scale) project()!.projectScale = scale
+  })
 
 export const loadProjectWords = () => loadWords([
   'M_SysTemType', 'M_ProjectType', 'M_IntentionType', 'M_BuildType', 'project_source', 'bussinessClassify',

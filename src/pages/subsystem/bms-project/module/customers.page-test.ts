@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { openPage } from '@/runtime'
 import { breakNetwork, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
 
 const area = 'pages/subsystem/bms-project'
@@ -116,6 +117,24 @@ test('a correction changes what was corrected, and the list shows it; approved p
   await tap('更多操作')
   await tap('修改项目')
   await see('审批通过的合同不支持修改')
+})
+
+test('what was not touched goes back as it came', async () => {
+  await openApp(`${area}/module/project-list/index`, { as: 'manager' })
+  reply('getProjectDetail', { code: 200, success: true, data: {
+    CUS_ID_: '1', CUS_NAME_: '甲', PLAZA_: '2', PLAZA_NAME_: '乙', PROJECT_NAME_: '丙', INTENTION_PROJECT_: 1,
+    PROJECT_TYPE_: '1', CONTACT_DATE_: '2026-12-01', CONTACTS_: '丁', PHONE_: '1', PREDICT_AMOUNT_: '约50',
+    PROJECT_SCALE_: '2', ADDRESS_: null,
+  } })
+  reply('updateProject', { code: 200, success: true, data: null })
+  await openPage(`${area}/module/project/index`, { id: '9' })
+  await see('乙')
+  await tap('下一步')
+  await tap('提交')
+  await until(() => requests('updateProject')[0], 'the correction')
+  expect(requests('updateProject')[0]!.body).toMatchObject({
+    INTENTION_PROJECT_: 1, PREDICT_AMOUNT_: '约50', PROJECT_SCALE_: '2',
+  })
 })
 
 test('the wizard makes one customer, however often the project is refused', { timeout: 30_000 }, async () => {

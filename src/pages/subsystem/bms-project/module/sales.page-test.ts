@@ -37,6 +37,25 @@ test('the regions add up to the number of all, and a region that failed to load 
   })
 })
 
+test('a drawer that was closed keeps its choices, also over a search, and asks for nothing', async () => {
+  await open('module/mechanical-implement/tab2/index')
+  await see('钱江新城广场智慧机电系统项目')
+  await tap('筛选')
+  await tap('实施进展')
+  await tap('暂停')
+  await tap('关闭')
+  expect(requests('getProjectInfo')).toHaveLength(1)
+  await type('按项目名称模糊搜索', '广场')
+  await tap('智慧机电项目实施')
+  await until(() => requests('getProjectInfo').length === 2, 'the search')
+  expect(requests('getProjectInfo')[1]!.body).toMatchObject({ implementStatus: '', projectName: '广场' })
+  await tap('筛选')
+  await see('暂停')
+  await tap('确定')
+  await until(() => requests('getProjectInfo').length === 3, 'the narrower list')
+  expect(requests('getProjectInfo')[2]!.body).toMatchObject({ implementStatus: '暂停', projectName: '广场' })
+})
+
 test('the tabs of an implementation take turns, and one step back leads to where the user came from', async () => {
   await open('index/index')
   await tap('实施进度')
