@@ -21,6 +21,8 @@ export const businessDictionaries: Record<string, Record<string, string>> = {
   M_IntentionType: { 1: '直接采购', 2: '公开招标', 3: '战略合作' },
   M_BuildType: { 1: '商业综合体', 2: '写字楼', 3: '酒店', 4: '住宅' },
   project_source: { 1: '自主开发', 2: '客户转介绍', 3: '招标公告' },
+  position_type: { 1: '餐饮区', 2: '零售区', 3: '主力店区', 4: '地下商业区' },
+  businessDepart: { 1: '消防事业部', 2: '机电事业部', 3: '服务事业部', 4: '信息化事业部' },
   bussinessClassify: { FIRE: '消防业务', MACHINE: '机电业务', SERVICE: '服务业务' },
 }
 export const wordOf = (key: string, code: unknown) => businessDictionaries[key]?.[String(code)] ?? ''

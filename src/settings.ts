@@ -46,6 +46,13 @@ export const preferredMachineProject = setting('PREFERRED_MACHINE_PROJECT')
 /** Draws the diagrams of their systems. It gets the user's token: only https, or this machine itself. */
 export const diagramOrigin = origin('DIAGRAM_ORIGIN')
 
+/** Who approves every request for qualification documents; ids and names stand in the same order. */
+export const defaultApproveUsers = {
+  ids: setting('DOCUMENT_APPROVER_IDS'), names: setting('DOCUMENT_APPROVER_NAMES'),
+}
+/** They see the costs and profits of single contracts in the business report. */
+export const allDataUserNames = setting('ALL_DATA_USERS').split(',').filter(Boolean)
+
 type Environment = 'dev' | 'test' | 'prod'
 type AddressTable = Record<Environment, string>
 

@@ -1,6 +1,6 @@
 import { busyWhile } from '@/runtime'
 import { dateFormats } from '@/utils/dates'
-import { type Field, isEmptyValue, type Model, shownFields } from '@/utils/fields'
+import { type Field, isEmptyValue, isRequired, type Model, shownFields } from '@/utils/fields'
 import type { Option, OptionValue } from '@/utils/options'
 import { choosePeople } from './choosePeople'
 import { pickDate, pickDays, pickOption, pickOptions, pickRange } from './pick'
@@ -63,12 +63,25 @@ export const activeFilters = (fields: Field[], model: Model) =>
 /** The changes that a choice makes: id and text together, and what depended on the former choice. */
 export function optionChanges(field: Field, model: Model, chosen: Option[]): Model {
   const textKey = 'textKey' in field ? field.textKey : undefined
-  const value = field.kind === 'choices' ? chosen.map(one => one.value).join(',') : (chosen[0]?.value ?? '')
+  const takesSeveral = field.kind === 'choices' || (field.kind === 'boxes' && field.multiple)
+  const value = takesSeveral ? chosen.map(one => one.value).join(',') : (chosen[0]?.value ?? '')
   return {
     ...(String(value) !== String(model[field.key] ?? '') && clearedBy(field, model)),
     [field.key]: value,
     ...(textKey && { [textKey]: chosen.map(({ text }) => text).join(',') }),
   }
+}
+
+/** What is ticked after a tap on a box. */
+export function ticked(field: Field, model: Model, option: Option): Option[] {
+  const wasTicked = isChosen(field, model, option)
+  // What must be chosen can't be taken back.
+  if (field.kind !== 'boxes' || !field.multiple) return wasTicked && !isRequired(field, model) ? [] : [option]
+  const options = optionsOf(field, model)
+  if (option.value === field.all) return wasTicked ? [] : options
+  const single = options.filter(({ value }) => value !== field.all)
+  const now = single.filter(one => (one.value === option.value ? !wasTicked : isChosen(field, model, one)))
+  return now.length === single.length ? options : now
 }
 
 export const clearedBy = (field: Field, model: Model): Model =>

@@ -1,5 +1,5 @@
 import type { DateUnit } from './dates'
-import type { Option } from './options'
+import type { Option, OptionValue } from './options'
 import type { PeriodName } from './periods'
 
 /** A form's or filter's record. Several chosen ids stand joined by commas under one key. */
@@ -56,7 +56,13 @@ export type Field = FieldBase &
     }
     | ({ kind: 'choice' | 'choices' } & Choice)
     /** The same as boxes on the page, for a few short options; a second tap takes one back that need not be. */
-    | ({ kind: 'boxes' } & Choice)
+    | ({
+      kind: 'boxes'
+      /** Several can be ticked. */
+      multiple?: boolean
+      /** The option that stands for all the others. */
+      all?: OptionValue
+    } & Choice)
     | {
       kind: 'date'; unit?: DateUnit; min?: string; max?: string; calendar?: boolean
       /** A list of days. */

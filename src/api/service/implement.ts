@@ -1,5 +1,6 @@
 import { get, postJson } from '@/api/http'
 import type { ListReply } from './business'
+import { closeStoreApi } from './close-store'
 
 const business = '/api/api-project-app/project/app'
 const execution = '/api/api-project/jpaas-project/fireexecute'
@@ -73,6 +74,7 @@ export interface Renovation {
 }
 
 export const implementApi = {
+  ...closeStoreApi,
   getAppProjectView: postJson<RegionRow[], [query: object]>(`${business}/electricControl/getAppProjectView`),
   getProjectInfoList: postJson<ListReply<MachineWork>, [query: ImplementQuery & Page]>(
     `${business}/electricControl/getProjectInfo`,

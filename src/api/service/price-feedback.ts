@@ -1,6 +1,7 @@
 import { get, postJson } from '@/api/http'
 
 const price = '/api/api-project-app/project/app/quotation/price'
+const documents = '/api/api-project-app/project/app/doc/docApply'
 
 export interface KeywordQuery {
   pageNo: number
@@ -47,7 +48,26 @@ export interface FeedbackOption {
   value: string
 }
 
+export interface DocumentRequest {
+  id: string
+  title?: string
+  sign?: string
+  applyNo?: string
+  applyUserName?: string
+  applyTime?: string
+  /** "1" in approval, "2" approved. */
+  status?: string | number
+}
+
 export const priceFeedbackApi = {
+  getProcessNumber: get<string, []>(`${documents}/getProcessNumber`),
+  getDocList: get<{ id: string; docName: string }[], []>(`${documents}/getDocList`),
+  saveDocApply: postJson<unknown, [form: object]>(`${documents}/saveDocApply`),
+  docApplyQuery: postJson<KeywordReply<DocumentRequest>, [query: KeywordQuery]>(`${documents}/docApplyQuery`),
+  /** Pages and counts in its own way. */
+  docApplyDownQuery: postJson<{ data?: { id: string; docName: string }[]; total?: number },
+    [query: { page: number; pageSize: number; params: { applyId: string } }]>(`${documents}/docApplyDownQuery`),
+  docApplyDownDownload: postJson<unknown, [file: object]>(`${documents}/docApplyDownDownload`),
   getPriceList: postJson<KeywordReply<QuotationRow>, [query: KeywordQuery]>(`${price}/priceQuery`),
   getPriceDetail: get<QuotationRecord, [query: { id: string }]>(`${price}/priceDetail?id={id}`),
   getPriceRecordDetail: get<{ priceSubjectList?: Record<string, unknown>[] }, [query: { id: string }]>(
