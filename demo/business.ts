@@ -1,7 +1,16 @@
 import { members, pathOf, plazas, type Unit, unitAbove, unitById, unitsOf } from './organisation.ts'
 import type { Account } from './people.ts'
+import { demand } from './rights.ts'
+import { refuse } from './service.ts'
 import { table } from './store.ts'
 import { hoursAgo } from './time.ts'
+
+export const businessRight = 'businessManage'
+/** Every request of the area begins here. */
+export const enterBusiness = (user: Account) => demand(user, businessRight, '您没有经营管理的权限')
+export function refuseMissing(what = '记录'): never {
+  throw refuse(`${what}不存在或已被删除`)
+}
 
 /** What the business area sells; its pages count by these codes. */
 export const products: Record<string, string> = {

@@ -1,13 +1,12 @@
 import { areaList } from '@vant/area-data'
 import {
-  type BusinessProject, businessDictionaries, businessProjectById, businessProjects, customerById, customers, mayChange,
-  nextCustomerNo, reviewName, wordOf,
+  businessDictionaries, type BusinessProject, businessProjectById, businessProjects, businessRight, customerById,
+  customers, enterBusiness, mayChange, nextCustomerNo, refuseMissing, reviewName, wordOf,
 } from '../business.ts'
 import type { CustomerBody } from '../../src/api/service/business.ts'
 import { defineModules } from '../modules.ts'
 import { childrenOf, unitById, units } from '../organisation.ts'
-import type { Account } from '../people.ts'
-import { demand, grant } from '../rights.ts'
+import { grant } from '../rights.ts'
 import { type Call, refuse, service } from '../service.ts'
 import { newId, pageOf } from '../store.ts'
 import { hoursAgo } from '../time.ts'
@@ -17,12 +16,10 @@ interface Page {
   pageSize: number
 }
 
-const right = 'businessManage'
-const inside = (user: Account) => demand(user, right, '您没有经营管理的权限')
 
 service('/api/api-project-app/project/app/customerControl', {
   'POST getMCustomerList'({ user, body }: Call<Page & { CUS_NAME_?: string }>) {
-    inside(user)
+    enterBusiness(user)
     const found = customers.filter(({ CUS_NAME_ }) => CUS_NAME_.includes(body.CUS_NAME_ ?? ''))
     const list = pageOf(found, body.pageNumber, body.pageSize).map(customer => ({
       ID_: customer.ID_, CUS_NAME_: customer.CUS_NAME_, CUS_TYPE_NAME_: wordOf('M_CusType', customer.CUS_TYPE_),
@@ -33,12 +30,12 @@ service('/api/api-project-app/project/app/customerControl', {
     return { list, total: found.length }
   },
   'POST getDetailInfo'({ user, body }: Call<{ ID_: string }>) {
-    inside(user)
+    enterBusiness(user)
     return customerById(body.ID_) ?? refuseMissing('客户')
   },
   'POST getFlowNo': () => ({ CUS_NO_: nextCustomerNo() }),
   'POST saveCus'({ user, body }: Call<CustomerBody>) {
-    inside(user)
+    enterBusiness(user)
     const { ID_, CUS_NO_, ...values } = body
     const { CUS_NAME_ } = values
     if (customers.some(one => one.CUS_NAME_ === CUS_NAME_ && one.ID_ !== ID_)) throw refuse(`客户“${CUS_NAME_}”已存在`)
@@ -53,10 +50,6 @@ service('/api/api-project-app/project/app/customerControl', {
     return { CUS_ID_: added.ID_ }
   },
 })
-
-function refuseMissing(what: string): never {
-  throw refuse(`${what}不存在或已被删除`)
-}
 
 const headOf = (project: BusinessProject) => ({
   PROJECT_NAME_: project.PROJECT_NAME_, CONTACTS_: project.CONTACTS_, PHONE_: project.PHONE_,
@@ -73,7 +66,7 @@ function checkName(body: Record<string, unknown>, ownId?: unknown) {
 
 service('/api/api-project-app/project/app/projectControl', {
   'POST getProjectList'({ user, body }: Call<Page & { PROJECT_NAME_?: string }>) {
-    inside(user)
+    enterBusiness(user)
     const found = businessProjects.filter(({ PROJECT_NAME_ }) => PROJECT_NAME_.includes(body.PROJECT_NAME_ ?? ''))
     const list = pageOf(found, body.pageNumber, body.pageSize).map(project => ({
       ID_: project.ID_, ...headOf(project), EXAMINE_STATUS_: project.EXAMINE_STATUS_,
@@ -82,12 +75,12 @@ service('/api/api-project-app/project/app/projectControl', {
     return { list, total: found.length }
   },
   'POST getProjectDetail'({ user, body }: Call<{ PROJECT_ID_: string }>) {
-    inside(user)
+    enterBusiness(user)
     const { CUSTOMER_ID_, records: _records, ...project } = businessProjectById(body.PROJECT_ID_) ?? refuseMissing('项目')
     return { ...project, CUS_ID_: CUSTOMER_ID_, CUS_NAME_: customerById(CUSTOMER_ID_)?.CUS_NAME_ }
   },
   'POST saveProject'({ user, body }: Call<Record<string, unknown>>) {
-    inside(user)
+    enterBusiness(user)
     if (!customerById(body.CUSTOMER_ID_)) refuseMissing('客户')
     checkName(body)
     businessProjects.unshift({
@@ -96,7 +89,7 @@ service('/api/api-project-app/project/app/projectControl', {
     return null
   },
   'POST updateProject'({ user, body }: Call<Record<string, unknown>>) {
-    inside(user)
+    enterBusiness(user)
     const { PROJECT_ID_, ...values } = body
     const at = businessProjects.findIndex(({ ID_ }) => ID_ === PROJECT_ID_)
     const { ID_, STATUS_NAME_, EXAMINE_STATUS_, records } = businessProjects[at] ?? refuseMissing('项目')
@@ -106,12 +99,12 @@ service('/api/api-project-app/project/app/projectControl', {
     return null
   },
   'POST getProjectTrackRecordDetail'({ user, body }: Call<{ PROJECT_ID_: string }>) {
-    inside(user)
+    enterBusiness(user)
     const project = businessProjectById(body.PROJECT_ID_) ?? refuseMissing('项目')
     return { PROJECT_ID_: project.ID_, ...headOf(project), recordList: project.records }
   },
   'POST addProjectTrackRecordDetail'({ user, body }: Call<{ PROJECT_ID_: string; UPDATE_SCHEDULE_: string }>) {
-    inside(user)
+    enterBusiness(user)
     const project = businessProjectById(body.PROJECT_ID_) ?? refuseMissing('项目')
     project.records.unshift({
       EDIT_TIME_: hoursAgo(), EDIT_BY_: user.fullName, UPDATE_SCHEDULE_: body.UPDATE_SCHEDULE_,
@@ -143,8 +136,8 @@ service('/api/api-form/form/share/formAddress', {
   },
 })
 
-grant([right], 'manager', 'worker')
+grant([businessRight], 'manager', 'worker')
 defineModules('project', [[
   '经营管理', '客户、项目、合同与业绩', 'bms-task/inProgress1', '/pages/subsystem/bms-project/index/index',
-  { PERMISSION_KEY_: right },
+  { PERMISSION_KEY_: businessRight },
 ]])

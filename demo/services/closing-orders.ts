@@ -1,14 +1,13 @@
+import { enterBusiness } from '../business.ts'
 import {
   type ClosingOrder, closingOrderById, closingOrders, type Implementer, implementerOf, implementers, shopOf,
 } from '../closing-orders.ts'
 import type { Account } from '../people.ts'
-import { demand } from '../rights.ts'
 import { type Call, refuse, service } from '../service.ts'
 import { soon } from '../soon.ts'
 import { pageOf } from '../store.ts'
 import { hoursAgo } from '../time.ts'
 
-const inside = (user: Account) => demand(user, 'businessManage', '您没有经营管理的权限')
 const isQualified = ({ userId }: Account) => implementerOf(userId)?.audtiStatus === '1'
 function ownOrder(user: Account, id: unknown): ClosingOrder {
   const order = closingOrderById(id)
@@ -21,7 +20,7 @@ service('/api/api-project-app/project/app/close', {
   'POST get-list'({ user, body }: Call<{
     executeStatus: string; businessName: string; pageNo: number; pageSize: number
   }>) {
-    inside(user)
+    enterBusiness(user)
     const found = closingOrders.filter(order =>
       order.executeStatus === body.executeStatus && (order.executeStatus === '0' || order.owner === user.account)
       && shopOf(order).businessName.includes(body.businessName))
@@ -32,7 +31,7 @@ service('/api/api-project-app/project/app/close', {
     }
   },
   'POST receive'({ user, body }: Call<{ id: string }>) {
-    inside(user)
+    enterBusiness(user)
     const order = closingOrderById(body.id)
     if (!order) throw refuse('工单不存在')
     if (!isQualified(user)) throw refuse('资格审核通过后才能领取工单')

@@ -1,19 +1,17 @@
+import { enterBusiness } from '../business.ts'
 import { businessDocuments, documentProcess, type DocumentRequest, documentRequests } from '../documents.ts'
 import { members } from '../organisation.ts'
-import type { Account } from '../people.ts'
-import { demand } from '../rights.ts'
 import { type Call, refuse, service } from '../service.ts'
 import { newId, pageOf } from '../store.ts'
 import { copyTo, startProcess } from '../workflow.ts'
 
-const inside = (user: Account) => demand(user, 'businessManage', '您没有经营管理的权限')
 let lastNo = 120
 
 service('/api/api-project-app/project/app/doc/docApply', {
   'GET getProcessNumber': () => `ZZ${new Date().getFullYear()}${String(++lastNo).padStart(5, '0')}`,
   'GET getDocList': () => businessDocuments,
   'POST saveDocApply'({ user, body }: Call<Omit<DocumentRequest, 'id' | 'status' | 'account'>>) {
-    inside(user)
+    enterBusiness(user)
     const request = { ...body, id: newId(), status: '1', account: user.account } as DocumentRequest
     documentRequests.unshift(request)
     const instance = startProcess(documentProcess, {
@@ -24,7 +22,7 @@ service('/api/api-project-app/project/app/doc/docApply', {
     return null
   },
   'POST docApplyQuery'({ user, body }: Call<{ pageNo: number; pageSize: number; params: { keyword: string } }>) {
-    inside(user)
+    enterBusiness(user)
     const found = documentRequests.filter(({ account, title, applyReason }) =>
       account === user.account && `${title}${applyReason}`.includes(body.params.keyword))
     return { data: pageOf(found, body.pageNo, body.pageSize), totalCount: found.length }

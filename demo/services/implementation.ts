@@ -1,20 +1,13 @@
 import dayjs from 'dayjs'
-import { products } from '../business.ts'
+import { enterBusiness, products, refuseMissing } from '../business.ts'
 import { units } from '../organisation.ts'
-import type { Account } from '../people.ts'
 import { fileRefs } from '../pictures.ts'
-import { demand } from '../rights.ts'
 import {
   amountOf, type Contract, contractById, contracts, isLate, nodesOf, projectOf, receivedOf, stateOf, type WorkNode,
   type WorkState, worksOf,
 } from '../sales.ts'
-import { type Call, refuse, service } from '../service.ts'
+import { type Call, service } from '../service.ts'
 import { pageOf } from '../store.ts'
-
-const inside = (user: Account) => demand(user, 'businessManage', '您没有经营管理的权限')
-function missing(): never {
-  throw refuse('记录不存在或已被删除')
-}
 
 interface Filters {
   area: string
@@ -57,27 +50,27 @@ function lightOf({ progress, isLate }: WorkNode) {
   return progress ? { LIGHT_STATUS_: 'B', PROGRESS_STATUS_: '进行中' } : { LIGHT_STATUS_: '', PROGRESS_STATUS_: '未开始' }
 }
 const nodeById = (id: string) => {
-  const contract = contractById(id.split('-')[0]) ?? missing()
-  return nodesOf(contract).find(node => node.id === id) ?? missing()
+  const contract = contractById(id.split('-')[0]) ?? refuseMissing()
+  return nodesOf(contract).find(node => node.id === id) ?? refuseMissing()
 }
 const fileFor = ({ nodeName, progress }: WorkNode, kind: string) =>
   (progress === 100 ? fileRefs('place', `${nodeName}${kind}.pdf`) : null)
 
 service('/api/api-project-app/project/app/fireControl', {
   'POST getAppProjectView'({ user }) {
-    inside(user)
+    enterBusiness(user)
     return byRegion('1', works => ({
       ...counts(works), allTotalMoney: add(works, amountOf), payTotalMoney: add(works, receivedOf),
       noPayTotalMoney: add(works, amountOf) - add(works, receivedOf),
     })).map(({ name, ...row }) => ({ area: name, ...row }))
   },
   'POST getFireAppView'({ user }) {
-    inside(user)
+    enterBusiness(user)
     const { allCount, finishCount, runningCount, unImplCount, stopCount } = counts(worksOf('1'))
     return { allCount, inProgressCount: runningCount, toBeImplementedCount: unImplCount, stopCount, finishCount }
   },
   'POST queryFireList'({ user, body }: Call<Filters & { executeStatus: string }>) {
-    inside(user)
+    enterBusiness(user)
     const found = filtered(worksOf('1'), body)
       .filter(work => !body.executeStatus || fireStates[stateOf(work)] === body.executeStatus)
     const list = pageOf(found, body.pageNumber, body.pageSize).map(work => ({
@@ -87,8 +80,8 @@ service('/api/api-project-app/project/app/fireControl', {
     return { list, total: found.length }
   },
   'POST getAppFireDetail'({ user, body }: Call<{ pkId: string }>) {
-    inside(user)
-    const work = contractById(body.pkId) ?? missing()
+    enterBusiness(user)
+    const work = contractById(body.pkId) ?? refuseMissing()
     const project = projectOf(work)
     const nodes = nodesOf(work)
     return {
@@ -103,7 +96,7 @@ service('/api/api-project-app/project/app/fireControl', {
     }
   },
   'POST getAppNodeDetail'({ user, body }: Call<{ pkId: string }>) {
-    inside(user)
+    enterBusiness(user)
     const node = nodeById(body.pkId)
     return {
       nodeName: node.nodeName, title: `${node.nodeName}填报`, planBeginDate: node.begin, planFinishDate: node.finish,
@@ -124,7 +117,7 @@ const systems = ['空调系统', '照明系统', '电梯系统']
 
 service('/api/api-project-app/project/app/electricControl', {
   'POST getAppProjectView'({ user }) {
-    inside(user)
+    enterBusiness(user)
     return byRegion('8', works => ({
       ...counts(works), firstPaymentCount: paid(works, '首付款'), progressPaymentCount: paid(works, '进度款'),
       finalPaymentCount: paid(works, '尾款'), qualityGuaranteeCount: paid(works, '质保金'),
@@ -132,7 +125,7 @@ service('/api/api-project-app/project/app/electricControl', {
     })).map(({ name, ...row }) => ({ area: name, ...row }))
   },
   'POST getProjectInfo'({ user, body }: Call<Filters & { implementStatus: string; projectStatus: string }>) {
-    inside(user)
+    enterBusiness(user)
     const found = filtered(worksOf('8'), body).filter(work =>
       (!body.implementStatus || machineStates[stateOf(work)] === body.implementStatus)
       && (!body.projectStatus || projectState(work) === body.projectStatus))
@@ -148,8 +141,8 @@ service('/api/api-project-app/project/app/electricControl', {
     return { list, total: found.length }
   },
   'POST getAppProjectDetail'({ user, body }: Call<{ ID_: string }>) {
-    inside(user)
-    const work = contractById(body.ID_) ?? missing()
+    enterBusiness(user)
+    const work = contractById(body.ID_) ?? refuseMissing()
     const project = projectOf(work)
     const nodes = nodesOf(work)
     return {
@@ -163,7 +156,7 @@ service('/api/api-project-app/project/app/electricControl', {
     }
   },
   'POST getAppProjectNode'({ user, body }: Call<{ detailId: string }>) {
-    inside(user)
+    enterBusiness(user)
     const node = nodeById(body.detailId)
     const work = contractById(body.detailId.split('-')[0])!
     const isPlan = node.nodeName === '编制计划'
@@ -194,7 +187,7 @@ const isPressing = (work: Contract) => stateOf(work) === 'running' && !isBehind(
 
 service('/api/api-project/jpaas-project/fireexecute', {
   'GET projectOverview'({ user, query }) {
-    inside(user)
+    enterBusiness(user)
     return byRegion(query.intentionProject!, works => {
       const { allCount, finishCount, runningCount, unImplCount, stopCount } = counts(works)
       const total = add(works, amountOf)
@@ -209,7 +202,7 @@ service('/api/api-project/jpaas-project/fireexecute', {
   'POST list'({ user, body }: Call<{
     projectName: string; executeState: string; pageNo: number; pageSize: number
   }>) {
-    inside(user)
+    enterBusiness(user)
     const named = worksOf('20').filter(work => projectOf(work).PROJECT_NAME_.includes(body.projectName))
     const found = named.filter(work => !body.executeState || renovation[stateOf(work)] === body.executeState)
     return {
@@ -224,8 +217,8 @@ service('/api/api-project/jpaas-project/fireexecute', {
     }
   },
   'POST info'({ user, body }: Call<{ id: string }>) {
-    inside(user)
-    const work = contracts.find(({ customId }) => customId === body.id) ?? missing()
+    enterBusiness(user)
+    const work = contracts.find(({ customId }) => customId === body.id) ?? refuseMissing()
     const project = projectOf(work)
     const nodes = nodesOf(work)
     return {

@@ -1,8 +1,7 @@
 import dayjs from 'dayjs'
-import { businessDictionaries, products } from '../business.ts'
+import { businessDictionaries, enterBusiness, products } from '../business.ts'
 import { units, unitsBelow, unitsOf } from '../organisation.ts'
 import type { Account } from '../people.ts'
-import { demand } from '../rights.ts'
 import {
   aboutProject, amountOf, type Bill, type Contract, contracts, customerOf, projectOf, receivedOf,
 } from '../sales.ts'
@@ -29,7 +28,7 @@ const holds = (list: string | undefined, value: string) => !list || list.split('
 
 /** The contracts of a user's own units that the period and the filter leave. */
 function contractsFor(user: Account, body: Params) {
-  demand(user, 'businessManage', '您没有经营管理的权限')
+  enterBusiness(user)
   const own = new Set(unitsOf(user).flatMap(({ id }) => unitsBelow(id)).map(({ id }) => id))
   return contracts.filter(contract => {
     const project = projectOf(contract)

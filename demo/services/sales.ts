@@ -1,19 +1,12 @@
-import { type BusinessProject, products, wordOf } from '../business.ts'
-import type { Account } from '../people.ts'
+import { type BusinessProject, enterBusiness, products, refuseMissing, wordOf } from '../business.ts'
 import { fileRefs } from '../pictures.ts'
-import { demand } from '../rights.ts'
 import {
   aboutProject, amountOf, contractById, contracts, feedbackTypes, projectOf, type Quotation, quotationById, quotations,
   subjectsOf,
 } from '../sales.ts'
-import { type Call, refuse, service } from '../service.ts'
+import { type Call, service } from '../service.ts'
 import { pageOf } from '../store.ts'
 import { hoursAgo } from '../time.ts'
-
-const inside = (user: Account) => demand(user, 'businessManage', '您没有经营管理的权限')
-function missing(): never {
-  throw refuse('记录不存在或已被删除')
-}
 
 interface Search {
   pageNo: number
@@ -27,9 +20,16 @@ const found = ({ params, pageNo, pageSize }: Search) => {
 const statusOf = (quotation: Quotation) => (projectOf(quotation).STATUS_NAME_ === '已签约' ? '已成交' : '报价中')
 const lastPrice = ({ schemes }: Quotation) => schemes.at(-1)!.totolIncome
 
+/** The same record for whoever reads it and whoever notes the answer to it. */
+function quotationRecord({ user, query }: Call) {
+  enterBusiness(user)
+  const one = quotationById(query.id) ?? refuseMissing()
+  return { id: one.id, ...aboutProject(projectOf(one)), prciceRecordList: one.schemes }
+}
+
 service('/api/api-project-app/project/app/quotation/price', {
   'POST priceQuery'({ user, body }: Call<Search>) {
-    inside(user)
+    enterBusiness(user)
     const { rows, totalCount } = found(body)
     return {
       totalCount,
@@ -40,14 +40,10 @@ service('/api/api-project-app/project/app/quotation/price', {
       })),
     }
   },
-  'GET priceDetail'({ user, query }) {
-    inside(user)
-    const one = quotationById(query.id) ?? missing()
-    return { id: one.id, ...aboutProject(projectOf(one)), prciceRecordList: one.schemes }
-  },
+  'GET priceDetail': quotationRecord,
   'GET priceRecordDetail'({ user, query }) {
-    inside(user)
-    const one = quotations.find(({ schemes }) => schemes.some(({ id }) => id === query.id)) ?? missing()
+    enterBusiness(user)
+    const one = quotations.find(({ schemes }) => schemes.some(({ id }) => id === query.id)) ?? refuseMissing()
     const scheme = one.schemes.find(({ id }) => id === query.id)!
     const profit = scheme.totolIncome - scheme.totolCost
     const expenses = Math.round(scheme.totolIncome * 0.05)
@@ -60,7 +56,7 @@ service('/api/api-project-app/project/app/quotation/price', {
     }
   },
   'POST priceFeedbackQuery'({ user, body }: Call<Search>) {
-    inside(user)
+    enterBusiness(user)
     const { rows, totalCount } = found(body)
     return {
       totalCount,
@@ -71,17 +67,13 @@ service('/api/api-project-app/project/app/quotation/price', {
       })),
     }
   },
-  'GET priceFeedbackDetail'({ user, query }) {
-    inside(user)
-    const one = quotationById(query.id) ?? missing()
-    return { id: one.id, ...aboutProject(projectOf(one)), prciceRecordList: one.schemes }
-  },
+  'GET priceFeedbackDetail': quotationRecord,
   'GET getFeedBackType': () => feedbackTypes.map(({ name, value }) => ({ name, value })),
   'GET getFeedBackReason': ({ query }) =>
     feedbackTypes.find(({ value }) => value === query.value)?.reasons.map(name => ({ name, value: name })) ?? [],
   'POST priceFeedbackSave'({ user, body }: Call<Record<string, string>>) {
-    inside(user)
-    const one = quotationById(body.priceId) ?? missing()
+    enterBusiness(user)
+    const one = quotationById(body.priceId) ?? refuseMissing()
     const { recordId = '', feedBack = '', feedBackReason = '', feedContent = '' } = body
     one.feedBack = { recordId, feedBack, feedBackReason, feedContent, time: hoursAgo() }
     return null
@@ -97,7 +89,7 @@ const untaxed = (amount: number) => Math.round(amount / 1.06)
 
 service('/api/api-project-app/project/app/custom', {
   'POST list'({ user, body }: Call<{ pageNo: number; pageSize: number; projectName?: string }>) {
-    inside(user)
+    enterBusiness(user)
     const rows = contracts.filter(one => projectOf(one).PROJECT_NAME_.includes(body.projectName ?? ''))
     return {
       total: rows.length,
@@ -112,8 +104,8 @@ service('/api/api-project-app/project/app/custom', {
     }
   },
   'POST detail'({ user, body }: Call<{ customId: string }>) {
-    inside(user)
-    const one = contractById(body.customId) ?? missing()
+    enterBusiness(user)
+    const one = contractById(body.customId) ?? refuseMissing()
     const project = projectOf(one)
     const about = aboutProject(project)
     const totalMoney = amountOf(one)
@@ -149,8 +141,8 @@ service('/api/api-project-app/project/app/custom', {
     }
   },
   'POST bill/detail'({ user, body }: Call<{ customId: string }>) {
-    inside(user)
-    const one = contractById(body.customId) ?? missing()
+    enterBusiness(user)
+    const one = contractById(body.customId) ?? refuseMissing()
     // The table heads the bill's name by "cusName" and the customer by "customerNo".
     return {
       list: one.bills.map(({ name, billId, amount, receivedDate }) => ({

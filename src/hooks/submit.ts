@@ -38,6 +38,17 @@ export function explain(reason: unknown, failed = ''): void {
   else if (!reason.isTold) toast(why, { duration: 3000 })
 }
 
+/** Whether the files chosen for a form have arrived, to be asked before it is checked; the user reads why not. */
+export async function filesArrived(): Promise<boolean> {
+  try {
+    await uploadsEnded()
+    return true
+  } catch (reason) {
+    explain(reason)
+    return false
+  }
+}
+
 interface SubmitOptions<Reply> {
   /** Text shown on success. */
   done?: string | ((reply: Reply) => string)

@@ -1,17 +1,11 @@
 import { get, postJson } from '@/api/http'
+import type { DictItem, PageQuery, PageReply } from '@/api/types'
 
 const price = '/api/api-project-app/project/app/quotation/price'
 const documents = '/api/api-project-app/project/app/doc/docApply'
 
-export interface KeywordQuery {
-  pageNo: number
-  pageSize: number
-  params: { keyword: string }
-}
-export interface KeywordReply<Row> {
-  data?: Row[]
-  totalCount?: number
-}
+type KeywordQuery = PageQuery<{ keyword: string }>
+export type KeywordReply<Row> = Partial<PageReply<Row>>
 
 export interface QuotationRow {
   id: string
@@ -43,10 +37,6 @@ export interface QuotationRecord {
   projectName?: string
   prciceRecordList?: QuotationScheme[]
 }
-export interface FeedbackOption {
-  name: string
-  value: string
-}
 
 export interface DocumentRequest {
   id: string
@@ -76,6 +66,6 @@ export const priceFeedbackApi = {
   getPriceFeedbackList: postJson<KeywordReply<FeedbackRow>, [query: KeywordQuery]>(`${price}/priceFeedbackQuery`),
   submitPriceFeedback: postJson<unknown, [form: Record<string, unknown>]>(`${price}/priceFeedbackSave`),
   getPriceFeedbackDetail: get<QuotationRecord, [query: { id: string }]>(`${price}/priceFeedbackDetail?id={id}`),
-  getFeedBackType: get<FeedbackOption[], []>(`${price}/getFeedBackType`),
-  getFeedBackReason: get<FeedbackOption[], [query: { value: string }]>(`${price}/getFeedBackReason?value={value}`),
+  getFeedBackType: get<DictItem[], []>(`${price}/getFeedBackType`),
+  getFeedBackReason: get<DictItem[], [query: { value: string }]>(`${price}/getFeedBackReason?value={value}`),
 }

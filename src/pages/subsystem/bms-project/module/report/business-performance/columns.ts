@@ -11,11 +11,10 @@ const formats = {
 }
 type Column = [key: string, title: string, format?: keyof typeof formats, width?: number]
 
-const tone = () => 'var(--color-primary)'
 /** The running number and what the row is about stay at the edge; the others may be folded where that is kept. */
 const table = (name: [key: string, title: string, width?: number], columns: Column[], folds = false): GridColumn[] => [
   { key: 'index', title: '序号', width: 80, fixed: true },
-  { key: name[0], title: name[1], width: name[2] ?? 170, fixed: true, tone },
+  { key: name[0], title: name[1], width: name[2] ?? 170, fixed: true },
   ...columns.map(([key, title, format, width = 170]) =>
     ({ key, title, width, folds, ...(format && { format: formats[format] }) })),
 ]
@@ -67,12 +66,9 @@ const monthly: Column[] = [
   ['contCntEffect', '有效\n合同数'], ['contAmtEffect', '有效合同额', 'W'], ['receivedAmt', '回款额', 'W'],
   ['receivedRatio', '回款率', 'P'], ['profitAmt', '利润', 'W'], ['profitRatio', '利润率', 'P'],
 ]
-/** The number of contracts leads to them. */
-const leading = (columns: GridColumn[]) =>
-  columns.map(column => (column.key === 'contCntEffect' ? { ...column, tone } : column))
-export const monthlyColumns = leading(table(['areaName', '大区'], monthly, true))
-export const monthlyCityColumns = leading(table(['cityName', '城市公司'], monthly, true))
-export const monthlyPlazaColumns = leading(table(['plazaName', '广场', 200], monthly, true))
+export const monthlyColumns = table(['areaName', '大区'], monthly, true)
+export const monthlyCityColumns = table(['cityName', '城市公司'], monthly, true)
+export const monthlyPlazaColumns = table(['plazaName', '广场', 200], monthly, true)
 export const monthlyContractColumns = table(['projectName', '项目名称', 260], [
   ['cusName', '客户名称', undefined, 260], ['contAmt', '合同额', 'Y', 200], ['receivedAmt', '回款额', 'Y', 200],
   ['profitAmt', '利润', 'Y', 200],
