@@ -133,9 +133,12 @@ const plazasOf = (user: Account) =>
   unitsOf(user).flatMap(({ id }) => unitsBelow(id)).filter(({ level }) => level === 1)
 /** Those that an account may see. */
 export const plazaProjectsOf = (user: Account) => plazasOf(user).map(projectOf)
+/** The first plaza's project has an older name, too. */
+const formerId = 'PG_66194'
 /** The plaza of a project, for who may see it. */
 export function plazaOfProject(user: Account, projectId?: string): Unit {
-  const plaza = plazasOf(user).find(one => projectOf(one).projectId === projectId)
+  const plaza = plazasOf(user).find(one =>
+    projectOf(one).projectId === projectId || (projectId === formerId && one.id === plazas()[0]!.id))
   if (!plaza) throw refuse('您没有查看该广场的权限')
   return plaza
 }

@@ -46,6 +46,11 @@ export const preferredMachineProject = setting('PREFERRED_MACHINE_PROJECT')
 /** Draws the diagrams of their systems. It gets the user's token: only https, or this machine itself. */
 export const diagramOrigin = origin('DIAGRAM_ORIGIN')
 
+/** Whose ledgers of devices and alarm points are kept where no plaza has been chosen. */
+export const defaultLedgerProject = {
+  projectId: setting('LEDGER_PROJECT'), projectName: setting('LEDGER_PROJECT_NAME'),
+}
+
 /** Who approves every request for qualification documents; ids and names stand in the same order. */
 export const defaultApproveUsers = {
   ids: setting('DOCUMENT_APPROVER_IDS'), names: setting('DOCUMENT_APPROVER_NAMES'),
