@@ -16,6 +16,11 @@ export const dictionaries: Record<string, DictItem[]> = {
   yh_check_classify: items('1:日常检查', '2:专项检查'),
   report_reason: items('10:出差', '20:休假', '30:调动', '40:离职', '50:系统故障', '60:其他'),
   yh_push_examine: items('1:是', '0:否'),
+  adjustmentApplyType: items('新增:新增', '修改:修改', '删除:删除'),
+  equipmentFilter: items('noNumber:缺少设备编号', 'noSpace:未关联空间', 'noParent:无上级设备'),
+  space_type_fourth: items('shop:商铺', 'storage:库房', 'public:公共区域'),
+  space_type_fifth: items('yyt:营业厅', 'hc:后厨', 'syq:收银区'),
+  ALARM_POINT_TYPE_: items('1:点型感烟探测器', '2:点型感温探测器', '3:手动火灾报警按钮'),
   event_loss: items('1:商户', '2:广场', '3:顾客', '4:第三方单位'),
 }
 export const nameOf = (key: string, value: string) => dictionaries[key]?.find(item => item.value === value)?.name ?? ''
