@@ -3,6 +3,7 @@ import { liveAlarms, takeStep } from '@demo/machine-alarms'
 import { machineById } from '@demo/machines'
 import { plazas } from '@demo/organisation'
 import { goBack, openPage } from '@/runtime'
+import { toDate } from '@/utils/dates'
 import {
   breakNetwork, find, openApp, pull, reply, requests, see, seeNot, signInAs, tap, until,
 } from '../../../../../tests/app'
@@ -61,13 +62,13 @@ test('a new alarm is counted and marked everywhere, and ends in the history', as
   await goBack()
   await tap('报警列表')
   alarm!.treatState = 2
-  alarm!.triggerTime = '2026-01-01 08:00:00'
-  alarm!.endTime = '2026-01-03 09:05:09'
+  const end = toDate()
+  alarm!.triggerTime = end.subtract(49 * 3600 + 5 * 60 + 9, 'second').format('YYYY-MM-DD HH:mm:ss')
+  alarm!.endTime = end.format('YYYY-MM-DD HH:mm:ss')
   await tap('查看历史报警')
-  await until(() => requests('historyAlarmRecord').length, 'the history loads')
-  await openPage('pages/subsystem/iot-mechatronicssd/component/alarm/AlarmDetail', { id: alarm!.id, type: 'history' })
+  await tap(alarm!.triggerTime)
   await see('49:05:09')
-  await see('2026.01.03 09:05')
+  await see(end.format('YYYY.MM.DD HH:mm'))
 })
 
 test('after a failure the page of alarms that is missing comes, and none is left out', async () => {

@@ -63,7 +63,7 @@ test('a handover is written once, received once, and marks its day', async () =>
   await see('该班次已由陈大勇接班')
   await see('已接班')
 
-  await tap('显示整月')
+  await tap('月')
   const passed = toDate().date()
   await until(() => marks('已交接') + marks('未交接') === passed, 'each day that has come has a mark')
   const cell = (date: string) => document.querySelector(`[aria-label="${date}"]`)!
@@ -80,11 +80,13 @@ test('a handover is written once, received once, and marks its day', async () =>
   await tap('公共照明')
   await until(() => colour() !== before, 'the modes are those of the other system')
 
-  await tap('显示一周')
+  await tap('日', { first: true })
   await tap('上一周')
-  const day = toDate().subtract(toDate().day() + 7, 'day')
+  const day = toDate().subtract(1, 'day')
+  if (toDate().day()) await tap('下一周')
   await tap(day.format('YYYY-MM-DD'))
-  await until(() => body('queryHandoverRecord').startTime === `${day.format('YYYYMMDD')}00000000`, 'its handovers load')
+  await until(() => card('本日时间信息').includes('大商业闭店时间23:00'), 'the plazas closed late')
+  await until(() => card('交接班记录').includes(day.format('YYYY.MM.DD')), 'its handovers load')
   expect(body('workCalendarDate/list')).toMatchObject({
     workDateStart: day.format('YYYYMMDD'), workDateEnd: day.format('YYYYMMDD'), dictType: 'shop',
   })
@@ -104,12 +106,18 @@ test('modes and people on duty; a failure shows none of the former plaza', async
   await tap('展开')
   await until(() => rows() > 3, 'all are named')
 
-  reply('systemManual', { code: 200, success: true, data: [{ status: 0 }] })
-  breakNetwork('queryOnDutyPersonnel')
+  const states = (...data: unknown[]) =>
+    reply('systemManual', { code: 200, success: true, data: data.map(status => ({ status })) })
+  states(1, 0, '0', 2)
   await tap('云澜广场 >')
   await tap('星汇广场')
+  await until(() => /手动.*自动.*部分手动.*部分手动/.test(card('模式运行')), 'only numbers are known states')
+  states(0)
+  breakNetwork('queryOnDutyPersonnel')
+  await tap('星汇广场 >')
+  await tap('云澜广场')
   await until(() => card('模式运行').includes('重新加载') && card('当前班次').includes('重新加载'), 'both say that they failed')
-  expect(card('模式运行')).not.toMatch(/2#冷源系统|自动|手动/)
+  expect(card('模式运行')).not.toMatch(/#冷源系统|自动|手动/)
 })
 
 test('a day is handed over when all of its records were received', () => {

@@ -81,12 +81,12 @@ test('what replies lack breaks no card', async () => {
 
 test('temperatures are judged by the season of their day', () => {
   const on = (day: string, ...readings: unknown[]) => readings.map(reading => lightOf(reading, toDate(day)))
-  expect(on('2026-07-01', 27, 28, 26, 25, 26.5, 26.96, 23.5, null, 'x'))
-    .toEqual(['yellow', 'red', 'yellow', 'red', 'green', 'yellow', 'red', 'green', 'green'])
+  expect(on('2026-07-01', 27, 28, 26, 25, 26.5, 26.96, 23.5, null, '', 'x'))
+    .toEqual(['yellow', 'red', 'yellow', 'red', 'green', 'yellow', 'red', 'green', 'green', 'green'])
   expect(on('2026-01-20', 21.4, 22, 17, 16.9, 16, 18)).toEqual(['yellow', 'red', 'yellow', 'yellow', 'red', 'green'])
   expect([on('2026-04-01', 35), on('2026-11-01', 5), on('2026-10-15', 28), on('2026-03-15', 22)].flat())
     .toEqual(['green', 'green', 'red', 'red'])
-  expect([-50, 50, 20, null].map(fillOf)).toEqual([0, 100, 70, 0])
+  expect([-50, 50, 20, null, ''].map(fillOf)).toEqual([0, 100, 70, 0, 0])
 })
 
 test('charts show gaps as gaps, the excess above the plan, and a whole ring for no work', () => {
@@ -99,7 +99,7 @@ test('charts show gaps as gaps, the excess above the plan, and a whole ring for 
   expect(powerSeries({}, today)).toHaveLength(48)
   expect(usageOf({ actualUsageList: [{ timeFrom: '2026-05-07', powerValue: 12345.678, ratedValue: 10000 }] }))
     .toEqual([{ label: '7', planned: 10, used: 12.35, excess: 2.35 }])
-  expect([degreeBounds([3, 36]), degreeBounds([])]).toEqual([{ min: -2, max: 41 }, { min: 5, max: 35 }])
+  expect([degreeBounds([3, null, 36]), degreeBounds([])]).toEqual([{ min: -2, max: 41 }, { min: 5, max: 35 }])
   const values = (complete: number, uncomplete: number) =>
     (ringOption(complete, uncomplete).series as { data: { value: number }[] }[])[0]!.data.map(({ value }) => value)
   expect([values(5, 2), values(0, 0), values(0, 3)]).toEqual([[2, 5], [0, 1], [3, 0]])

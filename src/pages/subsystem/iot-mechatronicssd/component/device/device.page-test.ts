@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import { endedAlarms, sceneOf } from '@demo/machine-alarms'
 import { systemNamed } from '@demo/machines'
 import { plazas } from '@demo/organisation'
-import { goBack, openPage, pageStack, phone } from '@/runtime'
+import { goBack, openPage, pageStack, phone, relaunch } from '@/runtime'
 import { readToken } from '@/utils'
 import {
   breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until,
@@ -13,6 +14,7 @@ import { figuresOf } from './cards'
 const area = 'pages/subsystem/iot-mechatronicssd/component'
 const projectId = 'Pj3101010001'
 const paths = () => requests('pathApi/post').map(({ body }) => (body as { path: (string | null)[] }).path.join('/'))
+const cards = () => [...document.querySelectorAll('article.border')].filter(card => card.checkVisibility())
 const tiles = () => [...document.querySelectorAll('li b')].filter(tile => tile.checkVisibility())
   .map(tile => tile.parentElement!.textContent)
 
@@ -39,7 +41,8 @@ test('from a business unit to the second cold source, its parameters, alarms and
   await goBack()
 
   await tap('报警信息')
-  await until(() => requests('realTimeAlarmRecord').length, 'its alarms load')
+  await until(() => cards().length, 'its alarms load')
+  expect(cards().filter(({ textContent }) => !textContent.startsWith('冷源2-'))).toEqual([])
   expect(requests('realTimeAlarmRecord')[0]!.body).toMatchObject({ ibmsSceneCode: 'lyxt2' })
   await tap('查看历史')
   await until(() => requests('historyAlarmRecord').length, 'its history loads')
@@ -54,12 +57,15 @@ test('from a business unit to the second cold source, its parameters, alarms and
     + `&classCode=ACCC&systemName=${encodeURIComponent('冷源')}&subSystemName=ACCC2&token=Bearer%20${readToken()}`)
   await goBack()
   await until(() => turned.mock.lastCall?.[0] === 'portrait-primary', 'it is upright again')
+  await tap('查看系统图')
+  await until(() => turned.mock.lastCall?.[0] === 'landscape-primary', 'it lies on its side')
+  await relaunch('pages/main-platform/login/index')
+  await until(() => turned.mock.lastCall?.[0] === 'portrait-primary', 'nothing else lies on its side')
 }, 30_000)
 
 test('a lamp on its floor shows what the search finds', async () => {
-  await openApp('', { as: 'manager' })
-  await openPage(`${area}/device/DeviceList`, { projectId, type: 'quality', systemName: '公共照明', systemId: 'SELT' })
-  await tap('云澜广场购物中心/F2')
+  await openApp('pages/subsystem/iot-mechatronicssd/index/index', { as: 'manager' })
+  for (const way of ['机电管理', '品质', '公共照明', '设备列表', '云澜广场购物中心/F2']) await tap(way)
   await see('F2中庭公区照明回路')
   expect(requests('pathApi/postPage')[0]!.body).toEqual({
     page: true, pageIndex: 0, pageSize: 200, params: { '所在楼层-id': '170001-F2' },
@@ -94,32 +100,37 @@ test('the history is narrowed by days, level and subsystem, then by a name', asy
   const sent = () => requests('historyAlarmRecord').at(-1)!.body as Record<string, unknown>
   expect(sent()).not.toHaveProperty('ibmsSceneCode')
   await tap('筛选')
-  await tap('起始时间')
-  await tap('确定')
   await tap('较重')
   await tap('空调末端')
   await tap('确认')
-  await until(() => requests('historyAlarmRecord').length === 2, 'the history loads again')
+  const wanted = endedAlarms(plazas()[0]!.id).filter(alarm => alarm.level === 2 && sceneOf(alarm).sceneCode === 'ktmd')
+  expect(wanted.length).toBeGreaterThan(0)
+  await until(() => cards().length === wanted.length, 'only these are left')
   expect(sent()).toMatchObject({ level: 2, ibmsSceneCode: 'ktmd', concern: 0 })
+  await tap('筛选')
+  await tap('起始时间')
+  await tap('确定')
+  await tap('确认')
+  await until(() => requests('historyAlarmRecord').length === 3, 'the history loads again')
   expect(sent().startTime).toMatch(/^\d{4}\/\d\d\/\d\d 00:00:00$/)
   expect(sent()).not.toHaveProperty('endTime')
   await see('没有符合条件的数据')
   await tap('清除筛选')
   const [first] = await until(() => {
-    const names = [...document.querySelectorAll('article.border b')].map(({ textContent }) => textContent)
+    const names = cards().map(card => card.querySelector('b')!.textContent)
     return names.length > 5 && names
   }, 'all are there again')
   const asked = requests('historyAlarmRecord').length
   await type('请输入设备名', first!)
   await tap('搜索')
-  await until(() => document.querySelectorAll('article.border').length === 1, 'one is left')
+  await until(() => cards().length === 1, 'one is left')
   expect(requests('historyAlarmRecord')).toHaveLength(asked)
   await tap(first!)
   await see('已持续时间')
   await see('报警自恢复时间')
 })
 
-test('an alarm of which little is known breaks nothing', async () => {
+test('what is not known breaks no page', async () => {
   await openApp('', { as: 'manager' })
   await openPage(`${area}/alarm/AlarmDetail`)
   await see('暂无数据')
@@ -130,6 +141,11 @@ test('an alarm of which little is known breaks nothing', async () => {
   await see('0次')
   await see('自恢复')
   await see('-')
+  reply('api/pathApi/post', { code: 200, success: true, data: null })
+  for (const page of ['DeviceList', 'DeviceRealtimeData']) {
+    await openPage(`${area}/device/${page}`, { projectId, type: 'quality', systemName: '公共照明', systemId: 'SELT' })
+    await see('暂无数据')
+  }
 })
 
 const query = (type: string, systemName: string, systemId: string) => ({ projectId, type, systemName, systemId })

@@ -22,9 +22,9 @@ export function handoverForm(projectId: string, after: () => unknown) {
           await mechatronicsApi.getListShiftTypeData({ projectId, ...who }), 'shiftType', 'shiftName',
         ),
       },
-      { key: 'handoverContent', label: '交接内容', kind: 'long', star: true, max: 500 },
-      { key: 'handoverAlarm', label: '报警交接内容', kind: 'long', max: 500 },
-      { key: 'remark', label: '备注', kind: 'long', max: 500 },
+      { key: 'handoverContent', label: '交接内容', kind: 'long', star: true, max: Infinity },
+      { key: 'handoverAlarm', label: '报警交接内容', kind: 'long', max: Infinity },
+      { key: 'remark', label: '备注', kind: 'long', max: Infinity },
     ],
     ({ handoverContent, handoverAlarm, remark, shiftType }) => mechatronicsApi.saveHandoverRecord({
       projectId, handoverPersonId: account, handoverContent, handoverAlarm, remark, handoverTime: moment(), ...who,

@@ -45,15 +45,19 @@ export const usageOf = ({ actualUsageList }: EnergyStatistics) => (actualUsageLi
     excess: Math.max(0, round((used - planned) / 1000)),
   }
 })
-export const degreeBounds = (highs: number[]) => ({ min: Math.min(10, ...highs) - 5, max: Math.max(30, ...highs) + 5 })
+/** A day whose weather is not known is a gap. */
+export function degreeBounds(highs: (number | null)[]) {
+  const known = highs.filter(high => high !== null)
+  return { min: Math.min(10, ...known) - 5, max: Math.max(30, ...known) + 5 }
+}
 
 const [actual, plan, excess, temperature] = ['#319bff', '#c0dcff', '#f25555', '#3175fc']
-export function energyOption(statistics: EnergyStatistics, highs: number[]): EChartsCoreOption {
+export function energyOption(statistics: EnergyStatistics, highs: (number | null)[]): EChartsCoreOption {
   const days = usageOf(statistics)
   const bar = { type: 'bar', barWidth: 5, barGap: '-100%' }
   const itemStyle = (color: string) => ({ color, borderRadius: [1, 1, 0, 0] })
   return {
-    legend: { top: 0, data: ['实际', '计划', '超出', { name: '温度', icon: 'line' }] },
+    legend: { top: 0, data: ['实际', '计划', '超出', '温度'] },
     tooltip: { trigger: 'axis', axisPointer: { type: 'cross' } },
     grid: { left: '15%', top: '25%', bottom: '10%', right: '10%' },
     xAxis: { type: 'category', data: days.map(({ label }) => label) },
@@ -71,7 +75,7 @@ export function energyOption(statistics: EnergyStatistics, highs: number[]): ECh
       { ...bar, name: '计划', stack: 'plan', itemStyle: itemStyle(plan!), data: days.map(({ planned }) => planned) },
       { ...bar, name: '实际', itemStyle: itemStyle(actual!), data: days.map(({ used }) => used) },
       {
-        name: '温度', type: 'line', yAxisIndex: 1, smooth: true, showSymbol: false, itemStyle: { color: temperature },
+        name: '温度', type: 'line', yAxisIndex: 1, smooth: true, symbol: 'none', itemStyle: { color: temperature },
         lineStyle: { width: 1.5 }, data: highs,
       },
       { ...bar, name: '超出', stack: 'plan', itemStyle: itemStyle(excess!), data: days.map(day => day.excess) },
