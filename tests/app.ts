@@ -55,7 +55,9 @@ window.fetch = async (input, init) => {
   }
   sent.push(one)
   const rule = [...answers].reverse().find(([end]) => pathname.endsWith(end))
-  const answer = await rule?.[1](one)
+  const stopped = new Promise<never>((_, reject) =>
+    request.signal.addEventListener('abort', () => reject(request.signal.reason as Error)))
+  const answer = await Promise.race([rule?.[1](one), stopped])
   if (answer) return answer instanceof Response ? answer.clone() : Response.json(answer)
   return demo.fetch(request)
 }

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { appConfig } from '@/settings'
-import { breakNetwork, openApp, requests } from '../../tests/app'
+import { breakNetwork, openApp, reply, requests } from '../../tests/app'
 import { reverseGeocode } from './positioning'
 
 test('asks the map service with its key alone and never writes the key down', async () => {
@@ -15,4 +15,13 @@ test('asks the map service with its key alone and never writes the key down', as
   breakNetwork('/reverse_geocoding/v3/')
   expect(await reverseGeocode(39.9, 116.4)).toBeUndefined()
   expect(JSON.stringify(log.flatMap(spy => spy.mock.calls))).not.toContain(appConfig.$SERVER_AK)
+})
+
+test('a map service that never answers has no address', async () => {
+  await openApp('', { as: 'manager' })
+  const wait = AbortSignal.timeout.bind(AbortSignal)
+  vi.spyOn(AbortSignal, 'timeout').mockImplementation(time => wait(time / 100))
+  reply('/reverse_geocoding/v3/', () => new Promise<Response>(() => {}))
+  expect(await reverseGeocode(39.9, 116.4)).toBeUndefined()
+  vi.restoreAllMocks()
 })

@@ -14,8 +14,9 @@ export function contains(text: unknown, wanted: string, exact = false) {
 /** What is there of a title's parts. */
 export const joined = (parts: unknown[], separator = '') => parts.filter(part => !isEmptyValue(part)).join(separator)
 
-/** How the code of a point stands before its name. */
-export const bracketed = (code: unknown) => (isEmptyValue(code) ? '' : `[${String(code)}]`)
+/** How the code of a point stands before its name, or with "()" the number of a person behind his. */
+export const bracketed = (code: unknown, [open, close] = '[]') =>
+  (isEmptyValue(code) ? '' : `${open}${String(code)}${close}`)
 
 /** Services write codes as texts or as numbers; the app compares texts. */
 export const codeText = (code: unknown) => String(code ?? '')

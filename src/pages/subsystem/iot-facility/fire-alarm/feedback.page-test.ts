@@ -29,6 +29,8 @@ test('from the alarm to the filed report: photos, confirmation, form, and every 
   await openPage(chooser, { type: 'run_some' })
   await see('当前待反馈')
   await tap(building.name)
+  await tap(alarm!.pointDesc)
+  await tap('立即处理')
   await tap('照片选取')
 
   // One photo is older than the alarm: it is replaced, and the others stay.
@@ -43,6 +45,9 @@ test('from the alarm to the filed report: photos, confirmation, form, and every 
   await see('请核实现场报警原因如实填报，如为真实火情须点击确认火警。警示：将真实火警处理为误报、测试火警视为瞒报，对填报人解除劳动关系！')
   await tap('确定')
   await see('已反馈')
+  // The detail that offered to handle the alarm has gone with the form.
+  await until(() => pageStack().length === 4, 'the detail has closed')
+  expect(pageStack().slice(2).map(({ route }) => route)).toEqual(Array(2).fill(`${area}/fire-alarm/run-some`))
   const body = requests('commitPics').at(-1)!.body as { picPaths: { path: string; pathJson: object }[] }
   expect(body).toMatchObject({ id: alarm!.id, checkTime: '95', fireType: '0' })
   expect(body.picPaths.map(one => ({ ...one, path: '', pathJson: Object.keys(one.pathJson) }))).toEqual(

@@ -7,6 +7,7 @@ import { useBeacons } from '@/hooks/useBeacons'
 import { busyWhile, openSheet, toast } from '@/runtime'
 import type { Model } from '@/utils/fields'
 import type { Option } from '@/utils/options'
+import { bracketed, joined } from '@/utils/text'
 import BeaconSheet from './components/beacon-sheet.vue'
 import { noPosition, type ReportForm } from './report-form'
 
@@ -37,7 +38,8 @@ export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
     const known = lists.get(projectId)
     if (known) return known
     const list = hiddenDangerApi.compartmentsByProjectId(projectId)
-      .then(rows => (rows ?? []).map(({ id: value, name, localId }) => ({ value, text: `${name}(${localId})` })))
+      .then(rows => (rows ?? []).map(({ id: value, name, localId }) =>
+        ({ value, text: joined([name, bracketed(localId, '()')]) })))
     lists.set(projectId, list)
     list.catch(() => lists.delete(projectId))
     return list

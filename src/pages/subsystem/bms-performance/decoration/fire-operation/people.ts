@@ -6,6 +6,7 @@ import { pickOption } from '@/hooks/pick'
 import { explain } from '@/hooks/submit'
 import { busyWhile } from '@/runtime'
 import type { Field, Model } from '@/utils/fields'
+import { bracketed } from '@/utils/text'
 
 export const roleNames: Record<Role, string> = {
   leader: '负责人', fireWatch: '监火人', cityCheck: '城市公司复核人', rehgionCheck: '大区复核人',
@@ -30,7 +31,7 @@ type Choose = (role: Role, model: Model) => Promise<Model | undefined>
 /** Whoever works at the plaza. */
 export const fromPlaza = (users: () => Promise<Person[] | null>): Choose => async (role, model) => {
   const options = ((await users()) ?? []).map(record => ({
-    value: record.userId, text: `${record.fullName}(${record.userNo ?? ''})`, hint: record.positionName, record,
+    value: record.userId, text: record.fullName + bracketed(record.userNo, '()'), hint: record.positionName, record,
   }))
   const chosen = await pickOption(options, model[role] as string, { title: roleNames[role] })
   const { userId: id, mobile: phone, positionName: duty } = chosen?.record ?? {}

@@ -3,6 +3,7 @@ import {
 } from '@/api/service/check-task'
 import { explain, submit } from '@/hooks/submit'
 import { busyWhile, openSheet, showMessage } from '@/runtime'
+import { bracketed, joined } from '@/utils/text'
 import ItemSheet from './item-sheet.vue'
 
 interface Choice {
@@ -50,13 +51,13 @@ export function useAlarmCheck({ point, devices, isRelated, report, passed }: Ala
     const { pointCode, pointDesc, lastTime, controlItemName } = alarm
     await submit('正在保存...', async () => {
       await checkTaskApi.checkAddressCode({
-        id, addressRecord: `${isRight ? '正确' : '错误'}：[${pointCode}]${pointDesc}-${lastTime}`,
+        id, addressRecord: `${isRight ? '正确' : '错误'}：${joined([bracketed(pointCode) + (pointDesc ?? ''), lastTime], '-')}`,
       })
       if (device) await checkTaskApi.saveDevCheckStatus({
         devId: device.id, devPoint: pointCode, ...point, checkStatus: isRight ? '1' : '0',
       })
       if (isRight) await checkTaskApi.patrolControlItem({ id, patrolResult: '1' })
-    }, { then: () => (isRight ? passed(id) : report({ id, controlItemName, describe: `${pointCode} ${pointDesc}地址码错误` })) })
+    }, { then: () => (isRight ? passed(id) : report({ id, controlItemName, describe: `${joined([pointCode, pointDesc], ' ')}地址码错误` })) })
   }
 
   async function reportMissing() {
