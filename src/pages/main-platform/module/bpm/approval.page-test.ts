@@ -85,6 +85,15 @@ test('without its record an item offers nothing but another try', async () => {
   await see('批准')
 })
 
+test('a request that did not load is not an empty one', async () => {
+  breakNetwork('getToDo')
+  await tap(subject)
+  await see('重新加载')
+  reply('getToDo', () => undefined)
+  await tap('重新加载')
+  await see('应急照明灯')
+})
+
 test('what is shown is what is approved, whatever request the page was opened with', async () => {
   const permit = openTasksOf({ account: 'manager' }).find(({ instId }) => instanceOf(instId)!.subject.includes('动火'))!
   const purchase = instances.find(instance => instance.subject === subject)!
