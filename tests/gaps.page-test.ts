@@ -32,6 +32,15 @@ const pages: [what: string, page: string, query: QueryInput, request: string, an
     'pages/subsystem/bms-performance/hidden-danger-manage/security-check/components/AllCheckList', { parentId: '1' },
     'allCheckPlanList', done({ data: [{ id: '1', checkPlanName: '月度检查', plazaName: null }] }), ['月度检查'],
   ],
+  [
+    'a shop without a name', 'pages/subsystem/bms-performance/decoration/acceptance/index', {}, 'queryCheckMerchant',
+    done({ data: [{ merchantId: '1', merchantName: null }] }), ['-', '已经到底了'],
+  ],
+  [
+    'a region without a name',
+    'pages/subsystem/bms-performance/hidden-danger-manage/security-check/components/AllCheckRegion', {}, 'allCheckPlan',
+    done([{ unit: '1', unitName: null, doingNum: 3 }]), ['进行中：', '3'],
+  ],
 ]
 
 test.each(pages)('%s is shown as what it is', async (_, page, query, request, answer, shown) => {

@@ -14,7 +14,7 @@ export const statuses: Record<string, { name: string; colour: string } | undefin
 }
 
 /** The report's period, as its name says it. */
-export function titleOf(type: number, name: string) {
+export function titleOf(type: number, name = '') {
   const { title, upTo } = kinds[type]!
   return `${title}-${name.split(upTo)[0]}${upTo}`
 }

@@ -48,7 +48,7 @@ export function kitchenOutageAnswer(point: KitchenPoint): string {
   if (!point.devTypeCode) return ''
   const family = familyOf(point)
   const isDetecting = family === families.DHLRMK && hasDetectors(point)
-  const isPowered = isDetecting ? point.outageStatus === '51' : Boolean(family) && is(point[family!.power], 1)
+  const isPowered = isDetecting ? is(point.outageStatus, 51) : Boolean(family) && is(point[family!.power], 1)
   return isPowered ? '否' : '是'
 }
 

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import type { CloseStoreRecord } from '@/api/service/close-store-monitor'
 import {
-  closeStoreRecordColour, closeStoreRunPointApplies, closeStoreStatusLabel, formatRunTime, storeTabs,
+  businessText, closeStoreRecordColour, closeStoreRunPointApplies, closeStoreStatusLabel,
+  closeStoreStatusTags, formatRunTime, storeTabs,
 } from './close-store'
 
 const modelB = { devTypeName: '闭店监测设备B' }
@@ -22,4 +23,10 @@ test('who has to go there, and how long it took', () => {
     .toEqual([true, true, false])
   expect([closeStoreStatusLabel(alarm, closing), closeStoreStatusLabel(alarm, all)]).toEqual(['报警类型', '状态'])
   expect([undefined, '', 3725, 3600, '0'].map(formatRunTime)).toEqual(['-', '-', '1时2分5秒', '1时', ''])
+})
+
+test('codes also come as numbers', () => {
+  const record = { ...modelB, deviceStatus: 3, businessStatus: 0 } as unknown as CloseStoreRecord
+  const [[state] = []] = closeStoreStatusTags(record)
+  expect([state, businessText(record), closeStoreRecordColour(record, all)]).toEqual(['初始化完成', '闭店', '#23A489'])
 })

@@ -1,4 +1,5 @@
 import type { CloseStoreRecord } from '@/api/service/close-store-monitor'
+import { codeText } from '@/utils/text'
 
 export const storeTabs = { opening: '11', closing: '0', device: '1', all: '2' } as const
 
@@ -12,7 +13,7 @@ const statuses: Record<string, [text: string, colour: string] | undefined> = {
   11: ['闭店异常用电', red], 12: ['设备低电量', red], 13: ['24小时回路断电', red], 14: ['开店商户未上电', red],
 }
 export const closeStoreStatusTags = ({ deviceStatus }: CloseStoreRecord): [text: string, colour: string][] =>
-  (deviceStatus ?? '').split(',').flatMap(code => (statuses[code] ? [statuses[code]] : []))
+  codeText(deviceStatus).split(',').flatMap(code => (statuses[code] ? [statuses[code]] : []))
 
 const exceptionTypes: Record<string, string | undefined> = {
   0: '闭店异常用电', 1: '电量过低', 4: '设备故障', 5: '设备离线', 6: '其他', 7: '电流超限报警', 8: '电流回归异常报警',
@@ -20,7 +21,9 @@ const exceptionTypes: Record<string, string | undefined> = {
 }
 export const exceptionTypeText = ({ expectionType = '' }: CloseStoreRecord) => exceptionTypes[expectionType] ?? ''
 export const businessText = ({ businessStatus, merchantState }: CloseStoreRecord) =>
-  ({ 1: '营业中', 0: '闭店', 2: '闭店中' } as Record<string, string | undefined>)[businessStatus || merchantState || '']
+  ({ 1: '营业中', 0: '闭店', 2: '闭店中' } as Record<string, string | undefined>)[
+    codeText(businessStatus) || codeText(merchantState)
+  ]
 
 const isSet = (code: unknown) => code !== undefined && code !== null && code !== ''
 const holds = (codes: string[]) => (code: unknown) => codes.includes(String(code))
@@ -28,10 +31,10 @@ const isCurrentAlarm = holds(['7', '8', '9'])
 
 /** The colour of a record's card. */
 export function closeStoreRecordColour(record: CloseStoreRecord, tab: string): string {
-  const { deviceStatus = '', expectionType, deviceStatusFora, electricalStatus, faultStatus, alarmStatus, loopType } =
-    record
+  const { deviceStatus, expectionType, deviceStatusFora, electricalStatus, faultStatus, alarmStatus, loopType } = record
+  const isOn = holds(['1'])
   if (isModelB(record) && tab === storeTabs.all) {
-    const codes = deviceStatus.split(',')
+    const codes = codeText(deviceStatus).split(',')
     if (codes.includes('5')) return '#7f7f7f'
     if (codes.some(isCurrentAlarm)) return '#E54B40'
     return codes.some(holds(['1', '2'])) ? '#2082de' : '#23A489'
@@ -41,11 +44,11 @@ export function closeStoreRecordColour(record: CloseStoreRecord, tab: string): s
     return code === '5' ? '#7f7f7f' : code === '10' ? '#A661FF' : holds(['0', '7', '8', '9', '11'])(code) ? '#E54B40'
       : holds(['1', '2'])(code) ? '#2082de' : '#23A489'
   }
-  if (loopType === '1') return '#A661FF'
-  if (alarmStatus === '1' || holds(['11', '14'])(deviceStatus)) return '#E54B40'
-  if (faultStatus === '1') return '#E5961A'
-  if (electricalStatus === '1') return '#2082de'
-  return deviceStatusFora === '1' ? '#7f7f7f' : '#23A489'
+  if (isOn(loopType)) return '#A661FF'
+  if (isOn(alarmStatus) || holds(['11', '14'])(deviceStatus)) return '#E54B40'
+  if (isOn(faultStatus)) return '#E5961A'
+  if (isOn(electricalStatus)) return '#2082de'
+  return isOn(deviceStatusFora) ? '#7f7f7f' : '#23A489'
 }
 
 export const closeStoreStatusLabel = (record: CloseStoreRecord, tab: string) =>

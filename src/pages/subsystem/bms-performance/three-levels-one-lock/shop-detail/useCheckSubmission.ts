@@ -10,7 +10,7 @@ import type { CheckItem } from './check-items'
 import { dropFirstPhotoTime, dropProgress, readFirstPhotoTime } from './progress'
 import type { ShopCheck } from './useShopCheck'
 
-const needsTwoPhotos = (name: string) => name === '低压配电箱' || name.includes('排油烟设施')
+const needsTwoPhotos = (name = '') => name === '低压配电箱' || name.includes('排油烟设施')
 
 /** What is missing, as the user is told. */
 function missingIn(items: CheckItem[], needsPhotos: boolean) {
