@@ -116,6 +116,22 @@ export function updatePoint({ id, createTime, pointCode: pointNumber, ...record 
   return true
 }
 
+const noteChange = (device: Device, applyUser: string, isDeleted: boolean) => changes.push({
+  buildingId: device.buildingId, isDeleted, id: device.pointId, pointCode: device.pointNumber,
+  pointDesc: device.pointDesc, updateTime: hoursAgo(), applyUser, point: recordOfPoint(device),
+})
+export function addPoint(device: Device, applyUser: string) {
+  devices.push(device)
+  details.push({ pointId: device.pointId, createTime: hoursAgo(), isShielded: false, lacks: [] })
+  noteChange(device, applyUser, false)
+}
+export function removePoint(id: string, applyUser: string) {
+  const device = deviceById(id)
+  if (!device) return
+  noteChange(device, applyUser, true)
+  devices.splice(devices.indexOf(device), 1)
+}
+
 export const pointsToComplete = (buildingId: string) =>
   devicesIn(buildingId).filter(({ pointId }) => detailsOf(pointId)?.lacks.length)
 

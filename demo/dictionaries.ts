@@ -20,9 +20,12 @@ export const dictionaries: Record<string, DictItem[]> = {
   equipmentFilter: items('noNumber:缺少设备编号', 'noSpace:未关联空间', 'noParent:无上级设备'),
   space_type_fourth: items('shop:商铺', 'storage:库房', 'public:公共区域'),
   space_type_fifth: items('yyt:营业厅', 'hc:后厨', 'syq:收银区'),
-  ALARM_POINT_TYPE_: items('1:点型感烟探测器', '2:点型感温探测器', '3:手动火灾报警按钮'),
   task_status: items('1:待认领', '3:进行中', '2:审批中', '5:已完成', '12:已终止'),
   REPORT_LEVE_TYPE: items('3:甲', '2:乙', '1:丙'),
+  ALARM_POINT_TYPE_: items(
+    '1:点型感烟探测器', '2:点型感温探测器', '3:手动火灾报警按钮', '4:水流指示器', '5:消火栓按钮', '6:排烟阀', '7:防火卷帘控制器',
+    '8:疏散指示灯具', '9:广播模块', '10:气体灭火控制盘', '11:可燃气体探测器',
+  ),
   event_loss: items('1:商户', '2:广场', '3:顾客', '4:第三方单位'),
 }
 export const nameOf = (key: string, value: string) => dictionaries[key]?.find(item => item.value === value)?.name ?? ''

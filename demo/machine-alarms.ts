@@ -101,6 +101,9 @@ const alarmsOf = (plazaId: string, isLive: boolean) => {
 export const liveAlarms = (plazaId: string) => alarmsOf(plazaId, true)
 export const endedAlarms = (plazaId: string) => alarmsOf(plazaId, false)
 export const alarmById = (id: string) => alarms.find(alarm => alarm.id === id)
+/** With a machine its alarms go. */
+export const dropAlarmsOf = (machineId: string) =>
+  void alarms.splice(0, alarms.length, ...alarms.filter(alarm => alarm.machineId !== machineId))
 export const liveCountOf = ({ plazaId, id }: Machine) =>
   liveAlarms(plazaId).filter(({ machineId }) => machineId === id).length
 

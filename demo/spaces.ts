@@ -9,6 +9,10 @@ import { table } from './store.ts'
 const letterOf = ({ buildingId, plazaId }: Pick<Building, 'buildingId' | 'plazaId'>) =>
   'ABCD'[buildings.filter(building => building.plazaId === plazaId).findIndex(one => one.buildingId === buildingId)]!
 
+/** Also of a roof, which has no record. */
+export const floorCode = ({ buildingId, floor }: { buildingId: string; floor: string }) =>
+  (floor ? letterOf(buildings.find(building => building.buildingId === buildingId)!) + floor : '')
+
 export interface Floor extends FloorDetail {
   plazaId: string
   buildingId: string

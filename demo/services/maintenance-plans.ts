@@ -23,7 +23,7 @@ export const appointmentOf = (test: Test) => ({
   id: test.id, startTime: test.startTime, endTime: test.endTime, effectiveTime: test.month,
   applicationStatus: test.review, maintenanceStart: test.run, timeLeft: timeLeftOf(test),
   maintenancePoint: donePoints(test).length, pointNum: test.points.length,
-  fireproofSysName: [...new Set(test.points.map(point => deviceById(point)!.fasName))].join('、'),
+  fireproofSysName: [...new Set(test.points.flatMap(point => deviceById(point)?.fasName ?? []))].join('、'),
 })
 const itemRecord = ({ id, system, content, wanted, photos }: CheckItem): PlanItem =>
   ({ id, fireproofSysName: system, maintenanceContent: content, finishedPhoto: photos.length, photographBig: wanted })

@@ -5,11 +5,13 @@ import { confirm, onPageBack, usePageClose } from '@/runtime'
  * Asks before the user leaves the calling page while something would be lost; `loses` says what. Answers a function
  * that closes the page in the same way.
  */
-export function warnBeforeLeaving(loses: () => string | false | undefined) {
+export function warnBeforeLeaving(
+  loses: () => string | false | undefined, buttons = { confirmText: '仍然离开', cancelText: '留下' },
+) {
   const close = usePageClose()
   const leave = async () => {
     const loss = loses()
-    if (!loss || (await confirm(loss, { confirmText: '仍然离开', cancelText: '留下' }))) close()
+    if (!loss || (await confirm(loss, buttons))) close()
   }
   onPageBack(from => {
     if (from === 'app' || !loses()) return

@@ -40,6 +40,8 @@ export interface PagedListOptions<Row, Reply, Query> {
   lazy?: boolean
   /** Loads again whenever the page is shown again, and keeps the user's place: what he has handled is gone. */
   fresh?: boolean
+  /** Where an earlier visit ended: as many pages, or at once the rows that it kept. */
+  start?: { pages: number; rows?: Row[] }
   /** Runs after each page that arrived. */
   after?: (reply: Reply, page: number) => void
 }
@@ -182,7 +184,14 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   const { on = () => undefined, filters, lazy } = options
   const applied = () => !lazy && options.query && filters?.applied
   watch([on, applied], ([now], [before]) => void reload({ clear: now !== before }))
-  if (!lazy) void reload()
+  const { start } = options
+  wantedPages = start?.pages ?? 1
+  if (start?.rows) {
+    page = start.pages
+    query = plain(options.query?.()) as Query
+    arrivedRows.value = start.rows
+    Object.assign(list, { isReady: true, hasMore: start.rows.length >= page * size })
+  } else if (!lazy) void reload({ keep: Boolean(start) })
   if (options.fresh) whenShownAgain()
   onBeforeUnmount(() => turn++)
   return list
