@@ -32,5 +32,6 @@ export function timeText(date: unknown, format: string = dateFormats.second) {
   const moment = date ? toDate(date as string) : undefined
   return moment?.isValid() ? moment.format(format) : ''
 }
+export const dayOf = (date: unknown) => timeText(date, dateFormats.day)
 /** "2026年12月23日", as letters and forms write a day. */
 export const dayInWords = (date: unknown) => timeText(date, 'YYYY年MM月DD日')

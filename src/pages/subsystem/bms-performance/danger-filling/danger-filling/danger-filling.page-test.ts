@@ -3,7 +3,6 @@ import { openApp, reply, requests, see, tap, type } from '../../../../../../test
 
 test('the first report page chooses from its list and sends where each choice stands', async () => {
   await openApp('pages/subsystem/bms-performance/danger-filling/danger-filling/danger-filling', { as: 'worker' })
-  reply('riskFill/aiCheck', { code: 200, success: true, data: { subList: [{ addressCode: '' }] } })
   await tap('具体部位')
   await tap('消防泵房(B2-002)')
   await see('设备机房')
@@ -21,6 +20,10 @@ test('the first report page chooses from its list and sends where each choice st
   await tap('云澜广场')
   await tap('工程部')
   await tap('陈大勇')
+  reply('riskFill/aiCheck', { code: 200, success: true, data: null })
+  await tap('提交')
+  await see('检验失败，请联系管理员！')
+  reply('riskFill/aiCheck', { code: 200, success: true, data: { subList: [{ addressCode: '' }] } })
   await tap('提交')
   await see('填报成功！')
   expect(requests('saveMainSubRisk')[0]!.body).toMatchObject({

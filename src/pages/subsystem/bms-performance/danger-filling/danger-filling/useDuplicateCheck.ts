@@ -43,7 +43,7 @@ export function useDuplicateCheck(tellsFailure: boolean) {
 
   /** What is asked about the photos; undefined where the server makes no check. */
   async function compareDescriptions(report: DangerSubmission) {
-    const entries = (await hiddenDangerApi.aiCheck(report)).subList
+    const entries = (await hiddenDangerApi.aiCheck(report))?.subList
     if (!Array.isArray(entries)) throw new Refusal(failed)
     if (!entries[0]?.id) return
     for (const { id = '', addressCode, descRepeatIds } of entries) {

@@ -270,6 +270,46 @@ test('a danger beside the contents leaves the marks among them, and nobody leave
   expect((bodies('saveList')[0] as object[]).length).toBe(1)
 })
 
+test('marks last until submitted or the position changes; what marked itself goes with its list', async () => {
+  const listed = (name: string) => find(name, ({ tagName }) => tagName === 'B')
+  const isMarked = (name: string) => Boolean(listed(name)?.closest('[aria-checked=true]'))
+  const chooseItem = (name: string) => find(name, ({ role }) => role === 'tab')!.click()
+  await openCheck(monthly(), undefined, undefined, '')
+  await tap('选择分类')
+  await tap('用电安全/配电设施/电缆沟积水')
+  await see('请先确定当前位置')
+  await choosePosition('选择位置', '中庭(F2-027)')
+  await see('F2/中庭(F2-027)')
+  await tap('消防设施')
+  chooseItem('用电安全')
+  await until(() => isMarked('用电安全'), 'the only content is marked')
+  chooseItem('全部')
+  await until(() => listed('消防设施'), 'all are listed')
+  expect(['消防设施', '用电安全'].map(isMarked)).toEqual([true, false])
+  await tap('提交并继续')
+  await until(() => requests('saveList').length, 'it is saved')
+  expect((bodies('saveList')[0] as object[]).length).toBe(1)
+
+  await until(() => listed('消防设施') && !isMarked('消防设施'), 'nothing is marked')
+  await tap('消防设施')
+  await choosePosition('选择位置', '中庭(F3-035)')
+  await see('F3/中庭(F3-035)')
+  await until(() => listed('消防设施'), 'the contents are listed')
+  expect(isMarked('消防设施')).toBe(false)
+})
+
+test('a plan that has ended is for reading, and only photos that wait can still go', async () => {
+  const plan = planNamed('上月安全大检查')
+  await openCheck(plan, undefined, undefined, '')
+  await see('用电安全')
+  await tap('查看')
+  await see('用电安全/配电设施/电缆沟积水')
+  await tap('其他项')
+  await see('消防安全/疏散通道/应急照明不亮')
+  expect(['尚未确定当前位置', '照片自动上传', '该隐患没有具体位置', '提交并返回'].filter(text => find(text))).toEqual([])
+  expect(document.querySelector('[role=checkbox], .van-icon-circle')).toBeNull()
+})
+
 test('who signs in before the contents have arrived signs in for them all the same', async () => {
   let arrive = () => {}
   const arrived = new Promise<void>(resolve => (arrive = resolve))

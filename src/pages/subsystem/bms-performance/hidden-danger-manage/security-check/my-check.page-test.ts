@@ -68,6 +68,15 @@ test('the server is asked once which types have positions; what has none is grey
   await until(() => requests('getSpaceTypeListV3').length === 8, 'only the type without positions is asked for again')
 })
 
+test('after a failure only the types that have not been answered for are asked again', async () => {
+  await openApp('', { as: 'worker' })
+  reply('getSpaceTypeListV3', () => (requests('getSpaceTypeListV3').length === 4 ? Response.error() : undefined))
+  await open('云澜广场月度')
+  await tap('重新加载')
+  await see('问题数：2')
+  expect(requests('getSpaceTypeListV3').length).toBe(8)
+})
+
 test('who does not take part sees the progress, and can join', async () => {
   await openApp('', { as: 'admin' })
   await open('星汇广场节前', '0')

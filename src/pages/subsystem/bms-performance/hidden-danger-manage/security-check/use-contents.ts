@@ -1,6 +1,7 @@
 import { computed, reactive, type Ref, ref, watch } from 'vue'
 import { type CheckContent, type ContentMark, securityCheckApi } from '@/api/service/security-check'
 import { useLoad } from '@/hooks/useLoad'
+import { toast } from '@/runtime'
 import type { CheckPlace } from './check-place'
 import { markOf } from './content-marks'
 
@@ -27,49 +28,59 @@ export function useContents(planId: string, positionType: string, place: Ref<Che
   const chosen = ref({ id: '', text: '' })
   /** The content in which a classification was chosen last. */
   let last = ''
-  /** The user has marked something himself. */
-  const isTouched = ref(false)
+  /** The only content of a list marks itself: until the user touches it, it goes with its list. */
+  const byItself = ref('')
+  let markedAt = ''
 
   function clear() {
-    isTouched.value = false
+    byItself.value = ''
     marks.value.clear()
     chosen.value = { id: '', text: '' }
     last = ''
   }
-  const mark = (content: CheckContent) => {
-    if (place.value.name && !marks.value.has(content.id)) marks.value.set(content.id, markOf(content, place.value))
+  function mark(content: CheckContent) {
+    if (!place.value.name) return
+    markedAt = place.value.name
+    marks.value.set(content.id, markOf(content, place.value))
   }
   function unmark(id: string) {
     marks.value.delete(id)
     if (chosen.value.id === id) chosen.value = { id: '', text: '' }
   }
   watch(() => contents.value, list => {
-    clear()
-    if (list.length === 1) mark(list[0]!)
+    unmark(byItself.value)
+    byItself.value = ''
+    // What he has marked takes along the progress that others have made since.
+    list.filter(({ id }) => marks.value.has(id)).forEach(mark)
+    const [only] = list
+    if (!only || list.length > 1 || marks.value.has(only.id)) return
+    mark(only)
+    byItself.value = only.id
   }, { flush: 'sync' })
+  // Marks are meant for one position; while there is none, as for a danger without any, they wait.
+  watch(() => place.value.name, name => name && name !== markedAt && clear(), { flush: 'sync' })
 
   return reactive({
     items, item, contents, marks, chosen, clear,
-    /** At another position, or after a submission: what was marked was meant for the former. */
     reload: () => void round.value++,
     toggle(content: CheckContent) {
-      isTouched.value = true
+      byItself.value = ''
       if (marks.value.has(content.id)) unmark(content.id)
       else mark(content)
     },
     /** One danger at a time: a classification in another content takes the place of the former, with its mark. */
     classify(content: CheckContent, text: string) {
       const { id } = content
-      if (!place.value.name) return
+      if (!place.value.name) return void toast('请先确定当前位置')
       if (chosen.value.id === id && chosen.value.text === text) return void (chosen.value = { id: '', text: '' })
-      isTouched.value = true
+      byItself.value = ''
       if (last && last !== id) unmark(last)
       mark(content)
       chosen.value = { id, text }
       last = id
     },
     /** What he has marked would be lost. */
-    isUnsent: computed(() => isTouched.value && marks.value.size > 0),
+    isUnsent: computed(() => [...marks.value.keys()].some(id => id !== byItself.value)),
     /** Of all that are listed, once they have arrived. */
     async ids() {
       await contents.ended()

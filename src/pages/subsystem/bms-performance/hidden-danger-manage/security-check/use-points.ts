@@ -9,6 +9,8 @@ export function usePoints(planId: string, plazaId: string) {
   const key = `$safeCheckHasPointMap-${planId}`
   const known = () => storage.get<Record<string, boolean>>(key) || {}
   let isAsked = !storage.get(key)
+  /** What the server has said since: after a failure only the rest is asked. */
+  const answers = new Map<string, boolean>()
 
   async function hasPoint(typeCode: string) {
     const floors = await securityCheckApi.getSpaceTypeList(plazaId, typeCode, planId)
@@ -18,7 +20,9 @@ export function usePoints(planId: string, plazaId: string) {
     await securityCheckApi.getSpaceFloorList(planId).catch(() => {})
     const map = known()
     for (const { positionTypeCode } of positions) {
-      map[`${plazaId}-${positionTypeCode}`] ||= await hasPoint(positionTypeCode)
+      const name = `${plazaId}-${positionTypeCode}`
+      if (!map[name] && !answers.has(name)) answers.set(name, await hasPoint(positionTypeCode))
+      map[name] ||= answers.get(name)!
     }
     storage.set(key, map)
     isAsked = false
@@ -32,6 +36,9 @@ export function usePoints(planId: string, plazaId: string) {
         ...position, hasPoint: map[`${plazaId}-${position.positionTypeCode}`] === true,
       }))
     },
-    forget: () => void (isAsked = true),
+    forget() {
+      isAsked = true
+      answers.clear()
+    },
   }
 }

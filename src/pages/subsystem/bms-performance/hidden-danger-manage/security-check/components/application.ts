@@ -1,8 +1,9 @@
 import type { PlanCancellation } from '@/api/service/security-check'
+import { dayOf } from '@/utils/dates'
 import type { FieldOf } from '@/utils/fields'
 import { parseJsonList } from '@/utils/json'
 import { type Option, toOptions } from '@/utils/options'
-import { dayOf, type PlanHandOver } from './hand-over'
+import type { PlanHandOver } from './hand-over'
 
 interface CheckWay {
   label: string

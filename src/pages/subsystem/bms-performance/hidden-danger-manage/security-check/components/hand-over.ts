@@ -3,7 +3,6 @@ import { type ExecutePlan, securityCheckApi } from '@/api/service/security-check
 import { explain } from '@/hooks/submit'
 import { useLoad } from '@/hooks/useLoad'
 import { busyWhile, openPage, usePageQuery } from '@/runtime'
-import { dateFormats, timeText } from '@/utils/dates'
 import { securityChecks } from '../plans'
 
 /** What the pages of a plan hand over to its forms; some members are JSON texts themselves. */
@@ -24,8 +23,6 @@ export interface PlanHandOver {
 }
 /** For the set-up of such a form. */
 export const useHandOver = () => JSON.parse(usePageQuery().params || '{}') as Partial<PlanHandOver>
-
-export const dayOf = (time?: string) => timeText(time, dateFormats.day)
 
 /** Names a plan's check type and way, and opens the applications about it: their forms can't ask for the lists. */
 export function usePlanNames(plan: () => ExecutePlan | undefined) {
