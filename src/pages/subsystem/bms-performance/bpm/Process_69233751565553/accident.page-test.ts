@@ -36,6 +36,8 @@ test('an accident gets a surveyor, is investigated and punished, and can be read
   await tap('是否需要调查')
   await tap('批准')
   await see('请选择调查人')
+  await goBack(1, 'key')
+  await tap('留下')
   expect([...requests('updateSurveyUser'), ...requests('completeTask')]).toEqual([])
 
   // The step itself has the same name.
@@ -132,6 +134,9 @@ test('a dossier shows what it has; a part that failed is asked for again', async
   await tap('事故经过说明.pdf 46.88KB')
   await see('在线预览')
   await goBack()
+  await tap('现场照片2.jpg')
+  await see('2 / 2')
+  await tap('关闭')
   await tap('事发视频.mp4 46.88KB')
   expect(await until(() => document.querySelector('video'), 'a video plays')).toBeTruthy()
 }, 20_000)

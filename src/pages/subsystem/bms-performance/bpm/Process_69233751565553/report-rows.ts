@@ -12,15 +12,15 @@ const format = (value: unknown) => timeText(value)
 export const rowsOf = (pairs: [label: string, value: string][], empty?: string): RecordRow[] =>
   pairs.map(([label, value]) => ({ label, value, empty, ...(moments.includes(value) && { format }) }))
 
-/** Rows that name the first file of a list; a tap opens it. */
+/** Rows that name the files of a list; a tap opens one. */
 export const fileRowsOf = (pairs: [label: string, key: string][], empty?: string): RecordRow[] =>
   pairs.map(([label, key]) => ({
-    label, empty, value: record => attachedFrom(record[key])[0],
+    label, empty, value: record => attachedFrom(record[key]),
     format: file => {
       const { fileName, size } = file as { fileName: string; size?: number }
       return `${fileName} ${formatFileSize(size ?? 0)}`
     },
-    press: record => openAttached(attachedFrom(record[key]), 0, 'online'),
+    press: (record, index) => openAttached(attachedFrom(record[key]), index, 'online'),
   }))
 
 /** The dictionary holds numbers or their texts. */

@@ -66,8 +66,8 @@ export const punishedRows: RecordRow[] = [
 
 /** Lists of dangers, by position type and by classification. */
 export const placeKeys: DangerKeys = {
-  group: 'positionType', place: 'riskAddress', count: 'questionNum', danger: 'riskTail',
+  group: 'positionType', place: 'riskAddress', count: 'questionNum', isNumber: true, danger: 'riskTail',
 }
 export const classKeys: DangerKeys = {
-  group: 'riskType', place: 'riskTail', count: 'questionNum', danger: 'riskAddress',
+  group: 'riskType', place: 'riskTail', count: 'questionNum', isNumber: true, danger: 'riskAddress',
 }
