@@ -97,6 +97,10 @@ test('a shop is found by its code, its merchant heard, and the list filtered', a
   await tap('搜索')
   await see('一间书店')
   expect(last('queryTaskListByGroup')).toMatchObject({ taskStatus: '', merchantName: '书店' })
+  await seeNot('青禾童装')
+  hold(codeOf('青禾童装'))
+  await tap('扫码查找商户')
+  await see('请先进行签到')
 })
 
 test('a notification opens its group, whose end leads to the open ones', async () => {

@@ -83,6 +83,8 @@ test('earlier photos, those taken since and a reported point stand side by side,
   expect(after[0]!.file.map(({ url, path }) => url ?? path)).toEqual(['http://2', '/files/new.jpg'])
   expect(after.map(({ isException, exceptionReason }) => [isException, exceptionReason]))
     .toEqual([['1', '新'], ['1', '未断电']])
+  restore(after, [{ ...before[0]!, exceptionReason: '' }])
+  expect(after[0]!.exceptionReason, 'what he has deleted stays deleted').toBe('')
 })
 
 test('states are told by their texts, and only those that wait change places', () => {

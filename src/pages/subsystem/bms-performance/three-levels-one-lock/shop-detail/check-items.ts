@@ -4,31 +4,44 @@ import { codeText } from '@/utils/text'
 import { isDone, isGroupDone, isOneOf } from '../util/status'
 import { filesOf, isSamePhoto, photosOf } from '../util/photos'
 
-/** A control item as the page holds it, and as it lies on the phone until it has been submitted. */
-export interface CheckItem extends Omit<ControlItem, 'examplePhotos' | 'riskFile' | 'file'> {
-  /** The same as `controlItemId`, under which results are sent. */
-  controlItemsId: string
-  examplePhotos: MediaItem[]
-  /** The merchant's photos, those of a reported abnormal point, and the checker's own. */
+type Judged = Pick<
+  ControlItem, 'controlItemsName' | 'institutionRequirements' | 'isExists' | 'isException' | 'exceptionReason'
+>
+/** What can be read of a control item, finished or not. */
+export interface ShownItem extends Judged, Partial<Pick<ControlItem, 'checkDesc' | 'riskExceptionReason'>> {
+  /** The merchant's photos, and the checker's own. */
   fileList: MediaItem[]
-  riskFile: MediaItem[]
   file: MediaItem[]
-  /** Those of `file` that an earlier result has brought. */
-  earlier: MediaItem[]
   /** "0": no such device, according to the merchant. */
   merchantIsExists: string
   /** 无此设备 is ticked. */
   isExistsCheck: boolean
-  /** Photos are asked for. */
-  isCamera: boolean
-  /** 无此设备 is offered. */
+  /** 无此设备 is offered, or was ticked. */
   randomCamera: boolean
+  /** Photos are asked for, or were taken. */
+  isCamera: boolean
+  /** Unfolded. */
+  show: boolean
+  riskFile?: MediaItem[]
+  examplePhotos?: MediaItem[]
+  radioDisable?: boolean
+  disableCheck?: boolean
+}
+
+/** One that is being checked, as it lies on the phone until it has been submitted. */
+export interface CheckItem extends ShownItem, Omit<ControlItem, 'examplePhotos' | 'riskFile' | 'file'> {
+  /** The same as `controlItemId`, under which results are sent. */
+  controlItemsId: string
+  checkDesc: string
+  examplePhotos: MediaItem[]
+  /** Photos of a reported abnormal point. */
+  riskFile: MediaItem[]
+  /** Those of `file` that an earlier result has brought. */
+  earlier: MediaItem[]
   /** 正常 is not. */
   radioDisable: boolean
   /** The choice is settled by 无此设备. */
   disableCheck: boolean
-  /** Unfolded. */
-  show: boolean
 }
 
 /** "detail": for reading; "edit": returned; "submit": what the merchant has finished goes on; '': the first check. */
@@ -63,8 +76,11 @@ export function drawItems(task: MerchantCheck): string[] {
   return Array.from({ length: count }, () => codes.splice(Math.floor(Math.random() * codes.length), 1)[0]!)
 }
 
+/** How many photos an item needs where it needs any. */
+export const fewestPhotos = (name = '') => (name === '低压配电箱' || name.includes('排油烟设施') ? 2 : 1)
+
 /** 无此设备 leaves nothing to judge or to photograph. */
-export function tickMissing(item: CheckItem, isMissing: boolean) {
+export function tickMissing(item: ShownItem, isMissing: boolean) {
   Object.assign(item, {
     isExistsCheck: isMissing, isExists: isMissing ? '0' : '1', disableCheck: isMissing,
     isException: isMissing ? '0' : '',
@@ -125,7 +141,8 @@ export function restore(items: CheckItem[], saved: Partial<CheckItem>[]) {
       const isMissing = mine.isExistsCheck ?? item.isExistsCheck
       if (item.randomCamera && isMissing !== item.isExistsCheck) tickMissing(item, isMissing)
       item.isException = mine.isException || item.isException
-      item.exceptionReason = mine.exceptionReason || item.exceptionReason
+      // Of an abnormal item he may have deleted it.
+      if (mine.exceptionReason || mine.isException === '1') item.exceptionReason = mine.exceptionReason ?? ''
     }
     const [photos, known] = [mine.file ?? [], mine.earlier ?? []]
     const has = (list: MediaItem[], photo: MediaItem) => list.some(other => isSamePhoto(photo, other))

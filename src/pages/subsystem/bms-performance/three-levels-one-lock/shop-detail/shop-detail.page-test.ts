@@ -127,6 +127,9 @@ test('a merchant\'s own check is returned, comes back better and is approved', a
 
   await open('青禾童装')
   await see('退回任务') // what he had found is still there
+  await tap('低压配电箱')
+  await see('需拍摄不少于2张照片')
+  await tap('低压配电箱')
   await judge('低压配电箱', '正常', 1)
   await tap('审核通过')
   await see('低压配电箱，按检查要求需拍摄不少于2张照片！')
@@ -134,6 +137,7 @@ test('a merchant\'s own check is returned, comes back better and is approved', a
   await tap('审核通过')
   await isClosed()
   expect([sent().audit, shopTask('青禾童装').state]).toEqual(['AGREE', '1'])
+  expect(resultOf('低压配电箱')).toMatchObject({ isException: '0', exceptionReason: '' })
 })
 
 test('where the merchant does nothing, a report lets the checker do the check himself', async () => {

@@ -6,11 +6,9 @@ import { useBatObsUploadImage } from '@/hooks/useBatObsUploadImage'
 import { busyWhile, confirm, dropFile, events, showMessage, toast, usePageClose } from '@/runtime'
 import type { MediaItem } from '@/utils/files'
 import { isOneOf } from '../util/status'
-import type { CheckItem } from './check-items'
+import { type CheckItem, fewestPhotos } from './check-items'
 import { dropFirstPhotoTime, dropProgress, readFirstPhotoTime } from './progress'
 import type { ShopCheck } from './useShopCheck'
-
-const needsTwoPhotos = (name = '') => name === '低压配电箱' || name.includes('排油烟设施')
 
 /** What is missing, as the user is told. */
 function missingIn(items: CheckItem[], needsPhotos: boolean) {
@@ -19,15 +17,16 @@ function missingIn(items: CheckItem[], needsPhotos: boolean) {
   const unexplained = items.find(({ isException, exceptionReason }) => isException === '1' && !exceptionReason)
   if (unexplained) return `${unexplained.controlItemsName} 请填写异常原因`
   for (const { controlItemsName: name, isCamera, isExists, file, riskFile } of needsPhotos ? items : []) {
-    const count = file.length + riskFile.length
-    if (!isCamera || isExists === '0' || count >= (needsTwoPhotos(name) ? 2 : 1)) continue
-    return needsTwoPhotos(name) ? `${name}，按检查要求需拍摄不少于2张照片！` : `${name} 请上传图片`
+    const fewest = fewestPhotos(name)
+    if (!isCamera || isExists === '0' || file.length + riskFile.length >= fewest) continue
+    return fewest > 1 ? `${name}，按检查要求需拍摄不少于2张照片！` : `${name} 请上传图片`
   }
 }
 
 const resultOf = (item: CheckItem): ItemResult => ({
   controlItemsId: item.controlItemsId, controlItemsName: item.controlItemsName, checkMethod: item.checkMethod,
-  isException: item.isException, exceptionReason: item.exceptionReason || '', isExists: item.isExists || '1',
+  isException: item.isException, exceptionReason: (item.isException === '1' && item.exceptionReason) || '',
+  isExists: item.isExists || '1',
   fileUrl: [...item.riskFile, ...item.file].map(({ url }) => url).filter(Boolean).join('&&'),
 })
 
