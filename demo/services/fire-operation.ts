@@ -9,7 +9,7 @@ import { merchantsOf, positions } from '../places.ts'
 import { grant } from '../rights.ts'
 import { type Call, refuse, service } from '../service.ts'
 import { newId, pageOf } from '../store.ts'
-import { copyTo } from '../workflow.ts'
+import { copyTo, openTasksOf } from '../workflow.ts'
 
 type Permit = FireOperationRecord
 
@@ -17,6 +17,18 @@ const found = (id: string) => {
   const permit = permitById(id)
   if (!permit) throw refuse('该动火作业不存在')
   return permit
+}
+/** A draft is its applicant's own. */
+function readable(id: string, { userId }: Account) {
+  const permit = found(id)
+  if (permit.status === permitStatus.draft && permit.fillUser !== userId) throw refuse('只有申请人可以查看草稿')
+  return permit
+}
+/** Whom of the named people he may replace: "1" those at the plaza, "2" the one above it. */
+function replacedBy(permit: Permit, { userId }: Account) {
+  const at = approversOf(permit).indexOf(userId)
+  if (permit.status !== permitStatus.underWay) return ''
+  return at === 0 && permit.leader ? '1' : at === 3 && permit.cityCheck ? '2' : ''
 }
 const namesHim = (permit: Permit, { userId }: Account) =>
   [...approversOf(permit), ...roles.flatMap(role => permit[role].split(','))].includes(userId)
@@ -49,13 +61,15 @@ function keep({ saveOrSubmit, ...form }: Permit & { saveOrSubmit: string }, user
 const mayClose = (permit: Permit, { userId }: Account) => [permit.fillUser, ...approversOf(permit)].includes(userId)
 
 service('/api/api-security-duty-core/securityDuty/core/decoration/fireOperation', {
-  'POST getFireOperationInfo': ({ body }: Call<{ id: string }>) => found(body.id),
-  'POST getFireOperationStage': ({ body }: Call<{ id: string }>) => String(stageOf(found(body.id))),
+  'POST getFireOperationInfo': ({ user, body }: Call<{ id: string }>) => readable(body.id, user),
+  'POST getFireOperationStage': ({ user, body }: Call<{ id: string }>) => String(stageOf(readable(body.id, user))),
   'POST submitFireOperation': ({ user, body }: Call<Permit & { saveOrSubmit: string }>) => keep(body, user),
   'POST resubmitFireOperation': ({ user, body }: Call<Permit & { saveOrSubmit: string }>) => keep(body, user),
-  'POST updateFireOperation'({ body }: Call<Partial<Permit> & { id: string }>) {
+  'POST updateFireOperation'({ user, body }: Call<Partial<Permit> & { id: string }>) {
     const permit = found(body.id)
     if (permit.status !== permitStatus.underWay) throw refuse('该动火作业已结束')
+    if (!openTasksOf(user).some(({ instId }) => instId === permit.instId) && !replacedBy(permit, user))
+      throw refuse('当前不由您处理，无法修改')
     const { checkUser, checkUserName, copyUser, copyUserName, instId: _, status: __, isEdit: ___, ...change } = body
     Object.assign(permit, change, checkUser && { checkUser, checkUserName }, copyUser && { copyUser, copyUserName })
     permit.piazza = plazaNamed(permit.fillUnit)
@@ -97,10 +111,8 @@ service('/api/api-security-duty-core/securityDuty/core/decoration/fireOperation'
     return { total, manage, apply }
   },
   'POST getTransferPermission'({ user, body }: Call<{ id: string }>) {
-    const permit = found(body.id)
-    const at = approversOf(permit).indexOf(user.userId)
-    const type = at === 0 && permit.leader ? '1' : at === 3 && permit.cityCheck ? '2' : ''
-    return { isPermission: type !== '' && permit.status === permitStatus.underWay, type }
+    const type = replacedBy(found(body.id), user)
+    return { isPermission: type !== '', type }
   },
   'POST closeFireOperation'({ user, body }: Call<{ id: string }>) {
     const permit = found(body.id)

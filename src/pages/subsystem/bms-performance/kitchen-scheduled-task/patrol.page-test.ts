@@ -49,6 +49,8 @@ test('a task from its claim to the end: each way to sign in, an alarm, a problem
   const key = (at: number) => ({ taskId: task.id, pointId: task.points[at]!.id })
   const places = task.points.map(({ id }) => positionById(id)!)
   const names = places.map(positionText)
+  await tap('领取')
+  await see('请选择任务！')
   await tap(`选择${task.taskName}`)
   await tap('领取(1)')
   await until(() => bodies('acceptTask').length, 'the task is claimed')

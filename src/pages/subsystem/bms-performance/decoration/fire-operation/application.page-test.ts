@@ -11,6 +11,10 @@ test('a title tells place, type and time as they are; another plaza or category 
   await tap('所属广场')
   await tap('星汇广场')
   await see('该广场幕墙不可动火')
+  await tap('提交')
+  await see('请填写项目名称')
+  const marked = () => [...document.querySelectorAll('.bg-danger\\/8')].map(field => field.textContent)
+  expect(marked(), 'the field that can be filled in').toEqual([expect.stringContaining('商铺名称')])
   await tap('商铺名称')
   const shop = merchants.find(({ piazzaId }) => piazzaId === '1601000000000000102')!
   await tap(shop.merchantName)

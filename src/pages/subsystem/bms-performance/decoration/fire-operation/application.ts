@@ -9,7 +9,8 @@ import { readUser, shortAccount } from '@/utils'
 import { defineForm, type Field, isEmptyValue, type Model } from '@/utils/fields'
 import { type MediaItem, toPreviewFileList } from '@/utils/files'
 import { toOptions } from '@/utils/options'
-import { chooseSeveral, pairsOf, peopleOf, roleFields, severalFromGroup } from './people'
+import { pairsOf, peopleOf, roleFields, severalFromGroup } from './people'
+import { filesText, severalField } from './permit-fields'
 import { approverProblem, endProblem, mobileProblem, startProblem } from './permit-types'
 
 /** What the form chooses from. */
@@ -52,9 +53,6 @@ export function storedApplication(record: FireOperationRecord): Application {
   }
 }
 
-/** A field's files as the record keeps them. */
-export const filesText = (files: MediaItem[]) => (files.length ? JSON.stringify(files) : '')
-
 export function sentApplication(form: Application) {
   const { userId = '', fullName = '', ...user } = readUser()
   return {
@@ -87,23 +85,29 @@ async function choosePlace(model: Model, { plazas }: Sources) {
     : { snap: id, snapCode: localId, snapName: localName }
 }
 
-export const severalField = <Key extends 'checkUser' | 'copyUser'>(key: Key, label: string, required = false) => ({
-  key, textKey: `${key}Name` as const, label, required, kind: 'ask' as const,
-  ask: (model: Model) => chooseSeveral(key, label, model),
-})
 const phone = (key: 'workUserPhoneNumber' | 'guardianPhoneNumber', label: string, note: Field['note']) =>
   ({ key, label, inputmode: 'tel' as const, max: 11, note })
 /** Whoever is named should have a number, though the application may go without. */
 const numberNote = (key: string, owner = '', label = '') => (model: Model) =>
   (isEmptyValue(model[key]) ? !isEmptyValue(model[owner]) && `请填写${label}` : mobileProblem(model[key]))
 
-export function applicationSections(sources: Sources): { title: string; fields: Field[] }[] {
+interface Section {
+  title: string
+  fields: Field[]
+}
+const role = (key: 'fireWatch' | 'cityCheck' | 'rehgionCheck', label: string) =>
+  roleFields(key, severalFromGroup, { phone: { note: numberNote(`${key}PhoneNumber`, key, label) } })
+/** The people named for the work. */
+export const peopleSection: Section = { title: '监火与复核', fields: [
+  ...role('fireWatch', '商管监火人手机号'), { key: 'fireWatchExamPassData', label: '监火人考试合格证明', kind: 'photos' },
+  ...role('cityCheck', '城市公司复核人手机号'), ...role('rehgionCheck', '大区复核人手机号'),
+] }
+
+export function applicationSections(sources: Sources): Section[] {
   const dictionary = (key: string) => toOptions(sources.dictionaries[key], 'value', 'name')
   const ask = (model: Model) => choosePlace(model, sources)
   const section = (title: string, fields: Parameters<typeof defineForm<Application>>[0]) =>
     ({ title, fields: defineForm<Application>(fields) })
-  const role = (key: 'fireWatch' | 'cityCheck' | 'rehgionCheck', label: string) =>
-    roleFields(key, severalFromGroup, { phone: { note: numberNote(`${key}PhoneNumber`, key, label) } })
   return [
     section('动火申请', [
       {
@@ -154,10 +158,7 @@ export function applicationSections(sources: Sources): { title: string; fields: 
       severalField('checkUser', '审批人', true), severalField('copyUser', '抄送人'),
       { key: 'suggestion', label: '备注', kind: 'long', max: 500 },
     ]),
-    { title: '监火与复核', fields: [
-      ...role('fireWatch', '商管监火人手机号'), { key: 'fireWatchExamPassData', label: '监火人考试合格证明', kind: 'photos' },
-      ...role('cityCheck', '城市公司复核人手机号'), ...role('rehgionCheck', '大区复核人手机号'),
-    ] },
+    peopleSection,
   ]
 }
 
@@ -165,7 +166,10 @@ export function applicationSections(sources: Sources): { title: string; fields: 
 
 /** What keeps an application from its approvers, the first failure only; the key leads to its field. */
 export function applicationProblem(form: Application): { key: string; text: string } | undefined {
-  const missing = (key: keyof Application, text: string) => isEmptyValue(form[key]) && { key, text }
+  /** Some are filled in by the choice of the place. */
+  const fieldOf = (key: keyof Application) =>
+    (['projectName', 'shops', 'snapCode'].includes(key) ? isSpace(form) ? 'snapName' : 'shopName' : key)
+  const missing = (key: keyof Application, text: string) => isEmptyValue(form[key]) && { key: fieldOf(key), text }
   const wrong = (key: keyof Application, text: string | false | undefined) => text && { key, text }
   const approvers = form.checkUser.split(',').filter(Boolean).length
   return [

@@ -1,8 +1,8 @@
 import type { FireOperationRecord } from '@/api/service/fire-operation'
 import type { Field, Model } from '@/utils/fields'
 import { type MediaItem, toPreviewFileList } from '@/utils/files'
-import { filesText, severalField } from './application'
 import { pairsOf } from './people'
+import { filesText, severalField } from './permit-fields'
 import { isClassA, mobileProblem } from './permit-types'
 
 type Stored = Partial<FireOperationRecord>

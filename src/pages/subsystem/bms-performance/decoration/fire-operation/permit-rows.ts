@@ -1,7 +1,7 @@
 import type { FireOperationRecord } from '@/api/service/fire-operation'
 import type { RecordRow } from '@/components/record-rows/record-rows.vue'
 import { type Field, isEmptyValue } from '@/utils/fields'
-import { applicationSections } from './application'
+import { applicationSections, peopleSection } from './application'
 import { asYesNo, fillIns, isFilledIn } from './fill-ins'
 
 const names = (value: unknown) => String(value).replaceAll(',', '、')
@@ -19,11 +19,10 @@ const rowsOf = (fields: Field[]): RecordRow[] => fields.map(({ key, label, kind,
   }
 })
 
-const sections = applicationSections({ plazas: [], dictionaries: {}, isForbidden: () => false })
-  .map(({ title, fields }) => ({ title, rows: rowsOf(fields) }))
-/** The last section is of the people named for the work, who are shown by rules of their own. */
-export const applicationRows = sections.slice(0, -1)
-export const examRows = sections.at(-1)!.rows.filter(({ files }) => files)
+/** The people named for the work are shown by rules of their own. */
+export const applicationRows = applicationSections({ plazas: [], dictionaries: {}, isForbidden: () => false })
+  .filter(section => section !== peopleSection).map(({ title, fields }) => ({ title, rows: rowsOf(fields) }))
+export const examRows = rowsOf(peopleSection.fields).filter(({ files }) => files)
 
 /** What has been recorded on site so far. */
 export const fillInRows = (permit: FireOperationRecord) =>

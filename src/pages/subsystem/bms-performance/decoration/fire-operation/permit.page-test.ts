@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { permits } from '@demo/fire-operation'
 import { accounts } from '@demo/people'
 import { completeTask, instanceOf, openTasksOf, tasks } from '@demo/workflow'
-import type { FireOperationRecord } from '@/api/service/fire-operation'
+import { type FireOperationRecord, fireOperationApi } from '@/api/service/fire-operation'
 import { openPage, pageStack } from '@/runtime'
 import {
   breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
@@ -170,6 +170,16 @@ test('the history tells since when each step is open, and what came of it', asyn
   await see('甲,乙')
   const mark = [...document.querySelectorAll<HTMLElement>('.van-icon-checked')].at(-1)!
   expect(getComputedStyle(mark).color).toBe('rgb(78, 133, 255)')
+})
+
+test('a draft is its applicant\'s own, and a permit is changed by who has it in hand', async () => {
+  await openApp('', { as: 'worker' })
+  const [draft, judged] = [permits.find(({ status, fillUser }) => status === '0' && fillUser !== userId('worker'))!,
+    permits.find(({ instId }) => nodeOf({ instId } as FireOperationRecord) === 'UserTask_1cr9a00')!]
+  await openPage(`${area}/detail`, { fromListPkId: draft.id })
+  await see('只有申请人可以查看草稿')
+  await expect(fireOperationApi.updateFireOperation({ id: judged.id, workUnit: '别的单位' })).rejects.toThrow('当前不由您处理')
+  expect(judged.workUnit).not.toBe('别的单位')
 })
 
 test('nobody approves or records what has not loaded', async () => {
