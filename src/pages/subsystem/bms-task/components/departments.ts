@@ -1,0 +1,24 @@
+import { type Department, taskOrgApi } from '@/api/service/task-organisation'
+import { pickPath } from '@/hooks/pick'
+import { useLoad } from '@/hooks/useLoad'
+import { busyWhile } from '@/runtime'
+import type { Option } from '@/utils/options'
+
+const optionsOf = (departments: Department[] = []): Option[] => departments.map(({ pkId, name, children }) =>
+  ({ value: pkId, text: name, ...(children?.length && { children: optionsOf(children) }) }))
+
+/**
+ * The departments of a field of the kind "ask": `ask: departments('groupId', 'groupIdName')`. One of any level can be
+ * chosen; the field reads its name after those above it.
+ */
+export function useDepartments() {
+  const tree = useLoad(taskOrgApi.getDeptTree, undefined, { retry: true })
+  return (key: string, textKey: string) => async () => {
+    await busyWhile(tree.need)
+    const path = await pickPath(optionsOf(tree.value?.children), { title: '选择部门', anyLevel: true })
+    return path && { [key]: path.at(-1)!.value, [textKey]: path.map(({ text }) => text).join(',') }
+  }
+}
+
+/** How the area's forms and filters choose people. */
+export const peopleChoice = { title: '人员选择', placeholder: '请选择' }
