@@ -16,7 +16,7 @@ const pages = ['@/pages/**', '**/pages/**']
 const shared = ['@/components/**', '@/hooks/**']
 
 export default ts.config(
-  { ignores: ['dist', 'node_modules', 'public', 'tools'] },
+  { ignores: ['dist', 'node_modules', 'phone/**', 'public', 'tools'] },
   ts.configs.recommended,
   vue.configs['flat/essential'],
   { files: ['**/*.vue'], languageOptions: { parserOptions: { parser: ts.parser } } },

@@ -12,7 +12,8 @@ const permissionTips = Object.fromEntries(Object.entries(androidPermissionTitles
 
 /** All pages come to the phone in the background, to open without a network, too. */
 async function keepOffline() {
-  if (import.meta.env.DEV || !('serviceWorker' in navigator)) return
+  // A native shell has them all with it.
+  if (import.meta.env.DEV || import.meta.env.MODE === 'phone' || !('serviceWorker' in navigator)) return
   try {
     await navigator.serviceWorker.register(`${import.meta.env.BASE_URL}sw.js`)
   } catch (error) {

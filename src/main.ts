@@ -5,6 +5,7 @@ import { mountApp } from './mount'
 if (import.meta.env.DEV || import.meta.env.VITE_SIMULATED_PHONE) {
   (await import('./components/phone-panel')).showPhonePanel()
 }
+if (import.meta.env.MODE === 'phone') await (await import('./shell')).startShell()
 await mountApp('#app')
 
 document.addEventListener('visibilitychange', () => console.log(document.hidden ? 'App Hide' : 'App Show'))

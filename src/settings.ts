@@ -1,8 +1,10 @@
 const env = import.meta.env as unknown as Record<string, string | undefined>
 const setting = (name: string) => env[`VITE_${name}`] ?? ''
 
-/** Without an origin of its own, each part of the back end is asked for where the app comes from. */
-const origin = (name: string) => setting(name) || location.origin
+/** Where the app comes from; a native shell has it on the phone, and knows only the server. */
+const home = import.meta.env.MODE === 'phone' ? setting('SERVER_ORIGIN') : location.origin
+/** Without an origin of its own, each part of the back end is asked for there. */
+const origin = (name: string) => setting(name) || home
 
 export const serverOrigin = origin('SERVER_ORIGIN')
 export const cityListOrigin = origin('CITY_LIST_ORIGIN')
@@ -18,8 +20,8 @@ export const mapOrigin = origin('MAP_ORIGIN')
 /** The object store's settings are never shown or logged. */
 export const objectStore = {
   bucket: setting('OBJECTS_BUCKET'),
-  endpoint: setting('OBJECTS_ENDPOINT') || `${location.origin}/obs`,
-  publicOrigin: setting('OBJECTS_PUBLIC_ORIGIN') || `${location.origin}/obs`,
+  endpoint: setting('OBJECTS_ENDPOINT') || `${home}/obs`,
+  publicOrigin: setting('OBJECTS_PUBLIC_ORIGIN') || `${home}/obs`,
   keyId: setting('OBJECTS_KEY_ID'),
   secret: setting('OBJECTS_SECRET'),
 }

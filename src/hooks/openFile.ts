@@ -56,7 +56,12 @@ export async function openFile(
   if (action === 'online') return preview(address, fileName)
   const file = await fetchFile(address)
   if (!file) return
-  if (action === 'localOpen') return phone.openDocument(file, fileName)
-  phone.saveDocument(file, fileName)
-  toast(`文件已保存:${fileName}`, { duration: 3000 })
+  try {
+    if (action === 'localOpen') return await phone.openDocument(file, fileName)
+    await phone.saveDocument(file, fileName)
+    toast(`文件已保存:${fileName}`, { duration: 3000 })
+  } catch (reason) {
+    console.info('Document:', String(reason))
+    toast(action === 'localOpen' ? '手机上没有能打开该文件的应用' : '文件保存失败，请检查手机的存储空间', { duration: 3000 })
+  }
 }

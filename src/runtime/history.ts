@@ -75,6 +75,13 @@ export function followPages() {
   note(wanted)
 }
 
+/** What the back key does on the first page: a browser leaves the app, a native shell sends it to the background. */
+let leave = () => history.back()
+export const onLeaving = (run: () => void) => void (leave = () => {
+  followPages()
+  run()
+})
+
 async function onHistory({ state }: PopStateEvent) {
   if (travelling || Date.now() < doubtfulUntil) return arrived()
   const top = track.addresses().length
@@ -86,7 +93,7 @@ async function onHistory({ state }: PopStateEvent) {
   const { depth } = state as Entry
   if (depth >= top) return followPages() // forward leads to pages that are closed
   if (!(await track.back(top - depth))) return travel(top)
-  if (top === 1) history.back() // the first page lets the user leave
+  if (top === 1) leave()
 }
 
 export function startHistory(given: Track) {

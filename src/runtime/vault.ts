@@ -29,7 +29,7 @@ const longestWait = 3000
 export async function openVault() {
   const tooLong = new Promise<never>((_, reject) => setTimeout(reject, longestWait, new Error('No answer')))
   try {
-    key = await Promise.race([fetchKey(), tooLong])
+    key = await Promise.race([keyStore.fetch(), tooLong])
   } catch (error) {
     console.info('Secrets are kept for this run only', error)
   }
@@ -51,6 +51,9 @@ async function fetchKey() {
   await request(keys('readwrite').put({ wrapper, iv, key: wrapped } satisfies WrappedKey, 'main'))
   return key
 }
+
+/** Where the key lies; a native shell has a safer place. */
+export const keyStore = { fetch: fetchKey as () => Promise<Uint8Array<ArrayBuffer>> }
 
 export const vault = {
   isLocked: (text: string) => text.startsWith(mark),

@@ -34,5 +34,5 @@ export interface OtherApp {
   scheme: string
 }
 /** No browser can tell, so none is offered. */
-export const isInstalled = (_app: OtherApp) => false
+export const isInstalled = (_app: OtherApp) => Promise.resolve(false)
 export const openApp = (_app: OtherApp): Promise<void> => Promise.reject(new Error('No other apps'))

@@ -165,7 +165,7 @@ export async function chooseFiles(
 
 // ---- documents ---------------------------------------------------------------------------------
 
-export function saveDocument(file: Blob, name: string) {
+export function saveDocument(file: Blob, name: string): void | Promise<void> {
   const link = Object.assign(document.createElement('a'), { href: URL.createObjectURL(file), download: name })
   link.click()
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
@@ -175,7 +175,7 @@ export function saveDocument(file: Blob, name: string) {
 const isHarmless = /^(image\/(?!svg)|video\/|audio\/|text\/plain\b|application\/pdf\b)/
 
 /** Shows a document with what the phone has for its kind, as its sender names that; others are saved. */
-export function openDocument(file: Blob, name: string) {
+export function openDocument(file: Blob, name: string): void | Promise<void> {
   if (!isHarmless.test(file.type)) return saveDocument(file, name)
   const url = URL.createObjectURL(file)
   if (!window.open(url, '_blank')) saveDocument(file, name)

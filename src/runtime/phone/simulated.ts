@@ -220,7 +220,7 @@ export function useSimulatedPhone() {
         : 'Android', appVersion: simulated.appVersion,
     }),
     openSettings: (...screen) => toast(`模拟手机：打开系统设置 ${screen.flat().join(' ')}`, { duration: 3000 }),
-    isInstalled: () => true,
+    isInstalled: async () => true,
     openApp: async ({ packageId }) => toast(`模拟手机：打开应用 ${packageId}`),
     dial: number => toast(`模拟手机：拨号 ${number}`),
     setBadge: count => void (simulated.badge = count),

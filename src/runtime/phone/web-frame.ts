@@ -8,12 +8,23 @@ export const canReach = (address: string) =>
   })
     .then(() => true, () => false)
 
+interface AddressWatch {
+  /** The page stands on the screen. */
+  shown: () => void
+  caught: (address: string) => void
+  /** The user has left it; only where it has a window of its own. */
+  closed: () => void
+}
+
 /**
- * Keeps a frame from an address that matches, and tells it once; the returned function ends the watch. A native
- * shell knows every address beforehand. A browser tells only those of the app's own origin, when the frame is
- * there: it leaves at once and its history forgets the address.
+ * Opens a web page in a frame, keeps it from an address that matches, and tells that once; the returned
+ * function ends the watch. A native shell shows the page in a window of its own and knows every address. A
+ * browser tells only those of the app's own origin, when the frame is there: it leaves at once and its history
+ * forgets the address.
  */
-export function catchAddress(frame: HTMLIFrameElement, pattern: RegExp, caught: (address: string) => void): () => void {
+export function catchAddress(
+  frame: HTMLIFrameElement, address: string, pattern: RegExp, { shown, caught }: AddressWatch,
+): () => void {
   const looking = setInterval(() => {
     try {
       const { location } = frame.contentWindow!
@@ -26,5 +37,7 @@ export function catchAddress(frame: HTMLIFrameElement, pattern: RegExp, caught: 
       // A page of another origin keeps its address to itself.
     }
   }, period)
+  frame.addEventListener('load', shown)
+  frame.src = address
   return () => clearInterval(looking)
 }

@@ -132,13 +132,13 @@ test('a provider that does not answer leads back to the password', async () => {
 })
 
 test('a user record that does not arrive can be asked for again', async () => {
-  let tell: (address: string) => void
-  vi.spyOn(phone, 'catchAddress').mockImplementationOnce((_, pattern, caught) => {
+  let tell: ((address: string) => void) | undefined
+  vi.spyOn(phone, 'catchAddress').mockImplementationOnce((_frame, _address, pattern, { caught }) => {
     tell = address => pattern.test(address) && caught(address)
     return () => {}
   })
   await tap('商管Brimtalk用户(OA账号)')
-  await shownForm('商管IAM')
+  await until(() => tell, 'the provider is opened')
   breakNetwork('osUser/current')
   const token = newToken(accounts[1]!)
   tell!('https://server.example/home')

@@ -100,7 +100,7 @@ test('sub-systems are pages, other apps or web pages that know the user', async 
   await tap('停车')
   await see('当前设备未安装"停车"APP')
   const openOther = vi.spyOn(phone, 'openApp').mockRejectedValue(new Error('gone'))
-  vi.spyOn(phone, 'isInstalled').mockReturnValue(true)
+  vi.spyOn(phone, 'isInstalled').mockResolvedValue(true)
   await tap('停车')
   await see('正在打开应用')
   await see('非常抱歉，应用打开失败!')

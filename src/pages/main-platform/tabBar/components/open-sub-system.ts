@@ -9,6 +9,7 @@ export async function openSubSystem(app: HomePageService): Promise<unknown> {
   const { applicationType, outsideChain, packageId = '', packageName = '' } = app
   if (applicationType === '1') return openPage(`pages/subsystem/${outsideChain}/index/index`)
   if (applicationType !== '3') return openWebViewNoNav(appConfig.$appName, withToken(outsideChain))
-  if (phone.isInstalled({ packageId, scheme: outsideChain })) return openSheet(LaunchingApp, { app }, { firm: true })
+  const isInstalled = await phone.isInstalled({ packageId, scheme: outsideChain })
+  if (isInstalled) return openSheet(LaunchingApp, { app }, { firm: true })
   toast(`当前设备未安装"${packageName}"APP`, { position: 'bottom', duration: 5000 })
 }

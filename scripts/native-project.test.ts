@@ -1,0 +1,67 @@
+import { existsSync, mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { makeNativeProject, pluginManifest } from './native-project'
+
+// Below the packages, where its plugins are found.
+const folder = mkdtempSync('node_modules/.phone-')
+afterAll(() => rmSync(folder, { recursive: true }))
+const read = (path: string) => readFileSync(join(folder, path), 'utf8')
+const project = { folder, www: join(folder, 'www'), version: '3.2.1', appId: 'app.test', schemes: ['other'] }
+
+beforeAll(() => {
+  mkdirSync(project.www)
+  writeFileSync(join(project.www, 'index.html'), '<!doctype html><title>Norvane</title>')
+  // Renewing a project changes nothing twice.
+  for (const platform of ['android', 'android', 'ios', 'ios'] as const) makeNativeProject({ ...project, platform })
+}, 120_000)
+
+const namesIn = (manifest: string) =>
+  [...manifest.matchAll(/<uses-permission\s+android:name="([\w.]+)"([^>]*)>/g)]
+    .map(([, name, rest]) => ({ name: name!.split('.').at(-1)!, isRemoved: rest!.includes('tools:node="remove"') }))
+
+test('the Android app asks for what it has a reason for, whatever its plugins want', () => {
+  const manifest = read('android/app/src/main/AndroidManifest.xml')
+  const own = namesIn(manifest)
+  const removed = own.filter(({ isRemoved }) => isRemoved).map(({ name }) => name)
+  const plugins = (JSON.parse(read('android/app/src/main/assets/capacitor.plugins.json')) as { pkg: string }[])
+    .map(({ pkg }) => `node_modules/${pkg}/android/src/main/AndroidManifest.xml`)
+  const foreign = [
+    read('android/capacitor-cordova-android-plugins/src/main/AndroidManifest.xml'),
+    ...plugins.map(path => readFileSync(path, 'utf8')),
+  ].flatMap(namesIn)
+  const asked = [...own, ...foreign].map(({ name }) => name).filter(name => !removed.includes(name))
+  expect([...new Set(asked)].sort()).toEqual([
+    'ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION', 'ACCESS_NETWORK_STATE', 'BLUETOOTH', 'BLUETOOTH_ADMIN',
+    'BLUETOOTH_CONNECT', 'BLUETOOTH_SCAN', 'CAMERA', 'INTERNET', 'MODIFY_AUDIO_SETTINGS', 'NFC', 'POST_NOTIFICATIONS',
+    'RECORD_AUDIO', 'VIBRATE',
+  ])
+  expect(own).toHaveLength(new Set(own.map(({ name }) => name)).size)
+  expect(manifest).toContain('android:allowBackup="false"')
+  expect(plugins.join()).not.toContain('ibeacon')
+  expect(read('android/app/build.gradle')).toMatch(/versionCode 30201\s+versionName "3.2.1"/)
+})
+
+test('the push service gets its key', () => {
+  expect(pluginManifest('<meta-data android:name="JPUSH_APPKEY" android:value="undefined"/>', 'a"b'))
+    .toBe('<meta-data android:name="JPUSH_APPKEY" android:value="a&quot;b"/>')
+})
+
+test('an iPhone reads a reason for each right, and only the app’s own page reaches the phone', () => {
+  const texts = read('ios/App/App/Info.plist')
+  const reasons = [...texts.matchAll(/<key>(NS\w+UsageDescription)<\/key>\s*<string>([^<]+)</g)]
+  expect(reasons.map(([, key]) => key)).toEqual([
+    'NSBluetoothAlwaysUsageDescription', 'NSCameraUsageDescription', 'NSLocationWhenInUseUsageDescription',
+    'NSMicrophoneUsageDescription', 'NSPhotoLibraryAddUsageDescription', 'NSPhotoLibraryUsageDescription',
+    'NSSpeechRecognitionUsageDescription',
+  ])
+  expect(texts).toContain('<string>other</string>')
+  expect(read('ios/App/App/AppDelegate.swift').match(/class MainFrameOnly/g)).toHaveLength(1)
+  expect(read('ios/App/App/Base.lproj/Main.storyboard')).toContain('customClass="AppViewController"')
+  // Parts of a plugin that would need reasons of their own stay out.
+  const sources = join(folder, 'ios/capacitor-cordova-ios-plugins/sources')
+  const files = readdirSync(sources, { recursive: true }).join()
+  expect(files).toContain('Diagnostic_Location')
+  expect(files).not.toMatch(/Diagnostic_(Contacts|Calendar|Motion|Reminders)/)
+  expect(existsSync(join(folder, 'ios/App/App/public/index.html'))).toBe(true)
+})

@@ -1,0 +1,257 @@
+import { execFileSync } from 'node:child_process'
+import { copyFileSync, existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
+import { dirname, join, relative, resolve } from 'node:path'
+import {
+  androidPermissionReasons, iosPermissionReasons,
+} from '../src/catalogue/permission-texts.ts'
+
+export type Platform = 'android' | 'ios'
+
+export interface NativeProject {
+  platform: Platform
+  /** Where the project lies; made, or renewed. */
+  folder: string
+  /** The built app. */
+  www: string
+  version: string
+  /** As the stores know the app. */
+  appId: string
+  /** Of the push service; without one the app goes without. */
+  pushKey?: string
+  /** Of the other apps that an iPhone may be asked for. */
+  schemes?: string[]
+}
+
+const common = [
+  '@aparajita/capacitor-secure-storage', '@capacitor-community/file-opener', '@capacitor-community/speech-recognition',
+  '@capacitor/app', '@capacitor/app-launcher', '@capacitor/device', '@capacitor/filesystem',
+  '@capacitor/screen-orientation', '@capawesome/capacitor-badge', '@capgo/inappbrowser', 'cordova.plugins.diagnostic',
+]
+const pushPlugins = ['jpush-phonegap-plugin', 'cordova-plugin-jcore']
+const pluginsOf = ({ platform, pushKey }: NativeProject) => [
+  ...common,
+  ...(platform === 'ios' ? ['cordova-plugin-ibeacon'] : [
+    '@capacitor-community/bluetooth-le', '@capgo/capacitor-nfc',
+    '@capawesome-team/capacitor-android-battery-optimization', ...(pushKey ? pushPlugins : []),
+  ]),
+]
+
+const change = (file: string, edit: (text: string) => string) => writeFileSync(file, edit(readFileSync(file, 'utf8')))
+/** A template that has changed must not lose a line in silence. */
+function replaced(text: string, from: string | RegExp, to: string) {
+  if (typeof from === 'string' ? !text.includes(from) : !from.test(text)) throw new Error(`Not in the template: ${from}`)
+  return text.replace(from, () => to)
+}
+const escaped = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/"/g, '&quot;')
+
+/** A number that rises with every version, as the stores want it. */
+export const versionCode = (version: string) =>
+  version.split('.').reduce((code, part) => code * 100 + Number(part), 0)
+
+/** Some plugins bring parts that the app has no use for, and which would need reasons in the stores. */
+function chooseParts(parts: string[]) {
+  const folder = dirname(createRequire(resolve('package.json')).resolve('cordova.plugins.diagnostic/package.json'))
+  const wishes = join(folder, '../../config.xml')
+  writeFileSync(wishes, `<widget><preference name="cordova.plugins.diagnostic.modules" value="${parts.join(' ')}"/></widget>`)
+  try {
+    execFileSync(process.execPath, ['scripts/apply-modules.js'], { cwd: folder })
+  } finally {
+    rmSync(wishes)
+  }
+}
+
+// ---- Android ---------------------------------------------------------------------------------------
+
+/** What the app itself asks for, beside what its plugins need. */
+const wanted = [
+  'INTERNET', 'ACCESS_NETWORK_STATE', 'CAMERA', 'RECORD_AUDIO', 'MODIFY_AUDIO_SETTINGS', 'ACCESS_FINE_LOCATION',
+  'ACCESS_COARSE_LOCATION', 'POST_NOTIFICATIONS', 'NFC', 'VIBRATE', 'BLUETOOTH', 'BLUETOOTH_ADMIN', 'BLUETOOTH_SCAN',
+  'BLUETOOTH_CONNECT',
+]
+/** What plugins ask for without a reason that the app could give. */
+const unwanted = [
+  'ACCESS_BACKGROUND_LOCATION', 'ACCESS_LOCATION_EXTRA_COMMANDS', 'CHANGE_NETWORK_STATE', 'CHANGE_WIFI_STATE',
+  'GET_TASKS', 'MOUNT_UNMOUNT_FILESYSTEMS', 'QUERY_ALL_PACKAGES', 'READ_EXTERNAL_STORAGE', 'READ_PHONE_STATE',
+  'REQUEST_INSTALL_PACKAGES', 'SYSTEM_ALERT_WINDOW', 'WRITE_EXTERNAL_STORAGE',
+]
+
+/** Android's own form of the app's icon, sharp in every size. */
+const iconParts = {
+  'drawable/ic_launcher_background.xml': `<?xml version="1.0" encoding="utf-8"?>
+<shape xmlns:android="http://schemas.android.com/apk/res/android">
+    <gradient android:angle="315" android:startColor="#5b97ff" android:endColor="#2160e6" />
+</shape>
+`,
+  'drawable-v24/ic_launcher_foreground.xml': `<?xml version="1.0" encoding="utf-8"?>
+<vector xmlns:android="http://schemas.android.com/apk/res/android"
+    android:width="108dp" android:height="108dp" android:viewportWidth="108" android:viewportHeight="108">
+    <group android:scaleX="0.72" android:scaleY="0.72" android:translateX="19.4" android:translateY="19.4">
+        <path android:pathData="M30,69V29l36,40V47" android:strokeColor="#ffffff" android:strokeWidth="11.5"
+            android:strokeLineCap="round" android:strokeLineJoin="round" />
+        <path android:pathData="M58.5,28a7.5,7.5 0,1 1,15 0a7.5,7.5 0,1 1,-15 0" android:fillColor="#ffab45" />
+    </group>
+</vector>
+`,
+  'mipmap-anydpi-v26/ic_launcher.xml': `<?xml version="1.0" encoding="utf-8"?>
+<adaptive-icon xmlns:android="http://schemas.android.com/apk/res/android">
+    <background android:drawable="@drawable/ic_launcher_background" />
+    <foreground android:drawable="@drawable/ic_launcher_foreground" />
+</adaptive-icon>
+`,
+}
+const adaptive = iconParts['mipmap-anydpi-v26/ic_launcher.xml']
+const densities = ['mdpi', 'hdpi', 'xhdpi', 'xxhdpi', 'xxxhdpi']
+
+export function androidManifest(text: string) {
+  const permissions = [
+    ...wanted.filter(name => name !== 'INTERNET').map(name => `<uses-permission android:name="android.permission.${name}" />`),
+    ...unwanted.map(name => `<uses-permission android:name="android.permission.${name}" tools:node="remove" />`),
+    // Phones without these parts may install the app, too.
+    ...['camera', 'nfc', 'bluetooth_le', 'location.gps', 'microphone'].map(name =>
+      `<uses-feature android:name="android.hardware.${name}" android:required="false" />`),
+  ]
+  const queries = [
+    ['MAIN', '<category android:name="android.intent.category.LAUNCHER" />'],
+    ['VIEW', '<data android:scheme="https" />'],
+    ['DIAL', ''],
+  ].map(([action, detail]) => `<intent><action android:name="android.intent.action.${action}" />${detail}</intent>`)
+  return [
+    ['xmlns:android="http://schemas.android.com/apk/res/android"',
+      'xmlns:android="http://schemas.android.com/apk/res/android" xmlns:tools="http://schemas.android.com/tools"'],
+    // A copy of the phone must not carry the token away.
+    ['android:allowBackup="true"', 'android:allowBackup="false"\n        android:dataExtractionRules="@xml/no_backup"'],
+    ['<activity', '<activity\n            android:screenOrientation="portrait"'],
+    ['</manifest>', `    ${[...permissions, '<queries>', ...queries, '</queries>'].join('\n    ')}\n</manifest>`],
+  ].reduce((result, [from, to]) => replaced(result, from!, to!), text)
+}
+
+/** The push service's entries come without its key. */
+export const pluginManifest = (text: string, pushKey: string) =>
+  replaced(
+    text, /android:name="JPUSH_APPKEY" android:value="[^"]*/,
+    `android:name="JPUSH_APPKEY" android:value="${escaped(pushKey)}`,
+  )
+
+function finishAndroid({ folder, version, pushKey }: NativeProject) {
+  const main = join(folder, 'android/app/src/main')
+  const resources = join(main, 'res')
+  change(join(main, 'AndroidManifest.xml'), text => (text.includes('xmlns:tools') ? text : androidManifest(text)))
+  writeFileSync(join(resources, 'xml/no_backup.xml'), `<?xml version="1.0" encoding="utf-8"?>
+<data-extraction-rules>
+    <cloud-backup><exclude domain="root" /></cloud-backup>
+    <device-transfer><exclude domain="root" /></device-transfer>
+</data-extraction-rules>
+`)
+  change(join(folder, 'android/app/build.gradle'), text => replaced(
+    replaced(text, /versionCode \d+/, `versionCode ${versionCode(version)}`), /versionName ".*?"/, `versionName "${version}"`,
+  ))
+  for (const [file, text] of Object.entries(iconParts)) writeFileSync(join(resources, file), text)
+  writeFileSync(join(resources, 'mipmap-anydpi-v26/ic_launcher_round.xml'), adaptive)
+  for (const density of densities) {
+    rmSync(join(resources, `mipmap-${density}/ic_launcher_foreground.png`), { force: true })
+    for (const name of ['ic_launcher', 'ic_launcher_round']) {
+      const file = join(resources, `mipmap-${density}/${name}.png`)
+      if (density === 'xxxhdpi') copyFileSync('public/static/common/img/icon-512.png', file)
+      else rmSync(file, { force: true })
+    }
+  }
+  if (pushKey) {
+    change(join(folder, 'android/capacitor-cordova-android-plugins/src/main/AndroidManifest.xml'),
+      text => pluginManifest(text, pushKey))
+  }
+}
+
+// ---- iPhones ---------------------------------------------------------------------------------------
+
+const purposes = {
+  NSBluetoothAlwaysUsageDescription: androidPermissionReasons.BLUETOOTH!,
+  NSCameraUsageDescription: iosPermissionReasons.camera!,
+  NSLocationWhenInUseUsageDescription: iosPermissionReasons.location!,
+  NSMicrophoneUsageDescription: iosPermissionReasons.record!,
+  NSPhotoLibraryAddUsageDescription: iosPermissionReasons.photoLibrary!,
+  NSPhotoLibraryUsageDescription: iosPermissionReasons.photoLibrary!,
+  NSSpeechRecognitionUsageDescription: iosPermissionReasons.record!,
+}
+
+export function infoPlist(text: string, schemes: string[]) {
+  const entries = [
+    ...Object.entries(purposes).map(([key, reason]) => `<key>${key}</key>\n\t<string>${escaped(reason)}</string>`),
+    // What the user has saved, he finds among his files.
+    '<key>UIFileSharingEnabled</key>\n\t<true/>', '<key>LSSupportsOpeningDocumentsInPlace</key>\n\t<true/>',
+    `<key>LSApplicationQueriesSchemes</key>\n\t<array>${schemes.map(one => `<string>${escaped(one)}</string>`).join('')}</array>`,
+  ]
+  return replaced(text, /<\/dict>\s*<\/plist>/, `\t${entries.join('\n\t')}\n</dict>\n</plist>`)
+}
+
+/** Foreign pages stand in frames of the same web view: their calls are dropped. */
+const mainFrameOnly = `
+/// The app's own page alone may call the phone's services, no page in a frame.
+class AppViewController: CAPBridgeViewController {
+    override func capacitorDidLoad() {
+        guard let calls = webView?.configuration.userContentController,
+              let handler = webView?.navigationDelegate as? WKScriptMessageHandler else {
+            fatalError("No bridge to guard")
+        }
+        calls.removeScriptMessageHandler(forName: "bridge")
+        calls.add(MainFrameOnly(handler), name: "bridge")
+    }
+}
+
+class MainFrameOnly: NSObject, WKScriptMessageHandler {
+    private weak var handler: WKScriptMessageHandler?
+
+    init(_ handler: WKScriptMessageHandler) {
+        self.handler = handler
+    }
+
+    func userContentController(_ calls: WKUserContentController, didReceive message: WKScriptMessage) {
+        guard message.frameInfo.isMainFrame else { return }
+        handler?.userContentController(calls, didReceive: message)
+    }
+}
+`
+
+function finishApple({ folder, version, schemes = [] }: NativeProject) {
+  const app = join(folder, 'ios/App/App')
+  change(join(app, 'Info.plist'), text => (text.includes('NSCameraUsage') ? text : infoPlist(text, schemes)))
+  change(join(app, 'AppDelegate.swift'), text => (text.includes('MainFrameOnly')
+    ? text : replaced(text, 'import Capacitor', 'import Capacitor\nimport WebKit') + mainFrameOnly))
+  change(join(app, 'Base.lproj/Main.storyboard'), text => (text.includes('AppViewController') ? text : replaced(
+    text, 'customClass="CAPBridgeViewController" customModule="Capacitor"',
+    'customClass="AppViewController" customModule="App" customModuleProvider="target"',
+  )))
+  change(join(folder, 'ios/App/App.xcodeproj/project.pbxproj'), text => text
+    .replace(/IPHONEOS_DEPLOYMENT_TARGET = .*?;/g, 'IPHONEOS_DEPLOYMENT_TARGET = 15.4;')
+    .replace(/MARKETING_VERSION = .*?;/g, `MARKETING_VERSION = ${version};`)
+    .replace(/CURRENT_PROJECT_VERSION = .*?;/g, `CURRENT_PROJECT_VERSION = ${versionCode(version)};`))
+  copyFileSync('scripts/phone/icon.png', join(app, 'Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png'))
+}
+
+// ---- both ------------------------------------------------------------------------------------------
+
+/** Makes or renews the project that Android Studio or Xcode compiles. */
+export function makeNativeProject(project: NativeProject) {
+  const { platform, folder, www, version, appId } = project
+  const plugins = pluginsOf(project)
+  mkdirSync(folder, { recursive: true })
+  const write = (name: string, content: object) =>
+    writeFileSync(join(folder, name), `${JSON.stringify(content, undefined, 2)}\n`)
+  write('package.json', {
+    name: 'norvane-phone', private: true, version,
+    dependencies: Object.fromEntries(['@capacitor/core', ...plugins].map(name => [name, '*'])),
+  })
+  write('capacitor.config.json', {
+    appId, appName: 'Norvane', webDir: relative(folder, www), includePlugins: plugins, loggingBehavior: 'debug',
+    android: { adjustMarginsForEdgeToEdge: 'auto', minWebViewVersion: 100 },
+    plugins: { App: { disableBackButtonHandler: false } },
+  })
+  chooseParts(platform === 'ios' ? ['LOCATION', 'CAMERA', 'MICROPHONE', 'NOTIFICATIONS'] : ['LOCATION'])
+  const capacitor = (...words: string[]) => execFileSync(
+    process.execPath, [createRequire(resolve('package.json')).resolve('@capacitor/cli/bin/capacitor'), ...words],
+    { cwd: folder, encoding: 'utf8', stdio: ['ignore', 'pipe', 'pipe'] },
+  )
+  capacitor(existsSync(join(folder, platform)) ? 'sync' : 'add', platform)
+  if (platform === 'android') finishAndroid(project)
+  else finishApple(project)
+}

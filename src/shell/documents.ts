@@ -1,0 +1,23 @@
+import { FileOpener } from '@capacitor-community/file-opener'
+import { Directory, Filesystem } from '@capacitor/filesystem'
+
+const toBase64 = (file: Blob) => new Promise<string>((resolve, reject) => {
+  const reader = new FileReader()
+  reader.onload = () => resolve((reader.result as string).replace(/^.*?,/, ''))
+  reader.onerror = () => reject(reader.error)
+  reader.readAsDataURL(file)
+})
+
+/** A name comes from a server: it names a file, never a folder. */
+const safeName = (name: string) => name.replace(/[\\/:*?"<>|]/g, '_')
+
+const write = async (file: Blob, name: string, directory: Directory) =>
+  (await Filesystem.writeFile({ path: safeName(name), data: await toBase64(file), directory, recursive: true })).uri
+
+export const saveDocument = async (file: Blob, name: string) => void (await write(file, name, Directory.Documents))
+
+/** With the app that the user has for such documents; it runs outside this one. */
+export async function openDocument(file: Blob, name: string) {
+  const filePath = await write(file, name, Directory.Cache)
+  await FileOpener.open({ filePath, contentType: file.type || undefined })
+}

@@ -1,0 +1,143 @@
+import { aliases, bridge, pushed, rights } from '../../tests/bridge'
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { positions } from '@demo/places'
+import { askPage, openPage, pageStack, phone, vault } from '@/runtime'
+import { openVault } from '@/runtime/vault'
+import { push } from '@/utils/push'
+import { requestAndroidPermission } from '@/utils/permissionUtil'
+import { openApp, requests, see, tap, until } from '../../tests/app'
+
+const list = 'pages/main-platform/module/message/list'
+const reporting = 'pages/subsystem/bms-performance/danger-filling/danger-filling/danger-filling-v2'
+const asked = (name: string) => bridge.calls.filter(call => call.name === name).map(({ options }) => options)
+const topRoute = () => pageStack().at(-1)!.route
+
+beforeAll(async () => {
+  const { startShell } = await import('.')
+  await startShell()
+  push.init()
+})
+beforeEach(async () => {
+  bridge.calls = []
+  bridge.answers = {}
+  for (const name of Object.keys(rights)) delete rights[name]
+  await openApp('', { as: 'manager' })
+})
+
+const hex = (...bytes: number[]) => bytes.map(byte => byte.toString(16).padStart(2, '0')).join('')
+/** What a beacon sends out, as the scanner hands it on. */
+const heard = (uuid: string, major: number, minor: number, strength = -60) =>
+  bridge.tell('BluetoothLe', 'onScanResult', {
+    device: { deviceId: 'AA' }, rssi: strength,
+    manufacturerData: { 76: `0215${uuid.replaceAll('-', '')}${hex(major >> 8, major & 255, minor >> 8, minor & 255, 197)}` },
+  })
+const ours = 'fda50693-a4e2-4fb1-afcf-c6eb07647825'
+
+test('the user signs in at the position whose beacon the phone hears', async () => {
+  await openPage(reporting)
+  await until(() => asked('BluetoothLe.requestLEScan').length, 'the phone looks around')
+  heard(ours, 101, 5)
+  heard('00000000-a4e2-4fb1-afcf-c6eb07647825', 101, 3)
+  await until(async () => (await phone.beacons.current()).length, 'a beacon is heard')
+  expect(await phone.beacons.current()).toEqual([
+    { uuid: ours, major: 101, minor: 5, accuracy: expect.closeTo(1.13, 1) },
+  ])
+  await new Promise(resolve => setTimeout(resolve, 1100))
+  await tap('蓝牙签到')
+  await tap('签到')
+  await see('已定位到疏散楼梯(B2-005)')
+  expect(requests('getPositionAndType').at(-1)!.body).toEqual({ orgId: positions[0]!.unitId, data: ['101-5'] })
+})
+
+test('a tag is read, and one that this phone can’t read is told', async () => {
+  const reading = askPage('pages/plus/nfc/index', {}, { ok: 'nfc-listener', cancel: 'nfc-cancel' })
+  await until(() => asked('CapacitorNfc.startScanning').length, 'the phone listens')
+  expect(asked('CapacitorNfc.startScanning')[0]).toEqual({ androidReaderModeFlags: 15 })
+  bridge.tell('CapacitorNfc', 'nfcEvent', {
+    type: 'ndef',
+    tag: { id: [4, 162], ndefMessage: [{ tnf: 1, type: [84], id: [], payload: [2, 101, 110, 78, 86] }] },
+  })
+  expect(await reading)
+    .toEqual({ bindCode: '04a2', nfcId: '0000001186', textContent: [{ language: 'en', text: 'NV' }] })
+  bridge.answers['CapacitorNfc.getStatus'] = () => ({ status: 'NFC_DISABLED' })
+  await expect(phone.nfc.listen(() => {})).rejects.toThrow('NFC_DISABLED')
+})
+
+test('a push message that was tapped opens its page, and the phone knows whose it is', async () => {
+  push.bindMyself()
+  expect(aliases.at(-1)).toEqual({ sequence: expect.any(Number), alias: expect.stringMatching(/^\d+$/) })
+  const extras = { pushCode: 'LZXT', openType: '2', pkId: '7', pageUrl: `/${list}` }
+  pushed('open', { title: '待办', alert: '一条消息', extras })
+  await until(() => topRoute() === list, 'its page opens')
+})
+
+test('what is said while the button is held becomes text; who refuses the right reads nothing', async () => {
+  const [texts, errors]: unknown[][] = [[], []]
+  const talk = () => phone.speech.start({ onResult: text => texts!.push(text), onError: error => errors!.push(error) })
+  bridge.answers['SpeechRecognition.start'] = () => ({ matches: ['消防通道堆放杂物'] })
+  talk()
+  await until(() => texts!.length, 'it is understood')
+  expect(texts).toEqual(['消防通道堆放杂物'])
+  bridge.answers['SpeechRecognition.requestPermissions'] = () => ({ speechRecognition: 'denied' })
+  talk()
+  await until(() => errors!.length, 'it is refused')
+  expect(errors).toEqual([{ message: 'not-allowed' }])
+})
+
+test('the back key goes one step back, and from a home tab to the background', async () => {
+  await openPage(list)
+  bridge.tell('App', 'backButton', { canGoBack: true })
+  await until(() => topRoute().endsWith('tabBar/main'), 'one step back')
+  expect(asked('App.minimizeApp')).toHaveLength(0)
+  for (const times of [1, 2]) {
+    bridge.tell('App', 'backButton', { canGoBack: true })
+    await until(() => asked('App.minimizeApp').length === times, 'the app goes to the background')
+  }
+  expect(topRoute()).toMatch(/tabBar\/main$/)
+})
+
+test('Android asks only for what needs a right here, and says who refuses for good', async () => {
+  expect(await requestAndroidPermission('android.permission.CAMERA')).toBe(1)
+  expect(await requestAndroidPermission('android.permission.READ_EXTERNAL_STORAGE')).toBe(1)
+  rights.CAMERA = 'DENIED_ALWAYS'
+  expect(await requestAndroidPermission('android.permission.CAMERA')).toBe(-1)
+  phone.openSettings('app')
+  expect(asked('diagnostic.switchToSettings')).toHaveLength(1)
+})
+
+test('what the phone is, the app says; secrets are locked by a key of the phone’s own safe', async () => {
+  expect(phone.system()).toMatchObject({
+    platform: 'android', osName: 'Android', deviceId: 'phone-1', appVersion: '3.2.1', appVersionCode: '30201',
+  })
+  await openVault()
+  const locked = vault.lock('secret')
+  await openVault()
+  expect(vault.unlock(locked)).toBe('secret')
+  expect(asked('SecureStorage.internalGetItem')).toHaveLength(2)
+  // The safe fails: the app goes on, with secrets for this run.
+  bridge.answers['SecureStorage.internalGetItem'] = () => Promise.reject(new Error('broken'))
+  await openVault()
+  expect(vault.unlock(vault.lock('other'))).toBe('other')
+})
+
+test('the provider’s sign-in stands in a window of its own, which gives the token away', async () => {
+  const caught: string[] = []
+  const frame = document.createElement('iframe')
+  const closed = () => caught.push('closed')
+  const open = () => phone.catchAddress(frame, 'https://idp.example/in', /token/, {
+    shown: () => {}, caught: address => caught.push(address), closed,
+  })
+  open()
+  await until(() => asked('InAppBrowser.openWebView').length, 'the window opens')
+  bridge.tell('InAppBrowser', 'urlChangeEvent', { url: 'https://idp.example/step' })
+  bridge.tell('InAppBrowser', 'urlChangeEvent', { url: 'https://plaza.example/?token=1' })
+  bridge.tell('InAppBrowser', 'closeEvent', { url: '' })
+  await until(() => asked('InAppBrowser.close').length, 'the window closes')
+  expect(caught).toEqual(['https://plaza.example/?token=1'])
+})
+
+test('documents: a name can’t lead out of its folder', async () => {
+  await phone.openDocument(new Blob(['a'], { type: 'application/pdf' }), '../../a/报告.pdf')
+  expect(asked('Filesystem.writeFile')[0]).toMatchObject({ path: '.._.._a_报告.pdf', directory: 'CACHE', data: 'YQ==' })
+  expect(asked('FileOpener.open')).toEqual([{ filePath: 'file:///CACHE/.._.._a_报告.pdf', contentType: 'application/pdf' }])
+})
