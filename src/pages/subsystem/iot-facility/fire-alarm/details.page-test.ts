@@ -38,7 +38,7 @@ test('what is not known of an alarm may come as null', async () => {
   await openPage(`${area}/index`)
   await tap('已完成')
   await tap('云澜广场')
-  await see('处理单位-')
+  await see('处理单位')
 })
 
 test('an alarm that waits for photos leads to them; its own never show', async () => {
@@ -88,7 +88,7 @@ test('people are ticked in each of their teams, and called where the page is ope
   await tap('选择王伟')
   await until(() => find('维保公司')!.closest('.van-cell')!.textContent.includes('已选择1人'), 'its team counts him')
   expect(find('安全部')!.closest('.van-cell')!.textContent).toContain('已选择0人')
-  await tap('王伟-主管-')
+  await tap('王伟-主管')
   await tap('拨打电话')
   await see('无号码')
 })
