@@ -32,6 +32,7 @@ test('from the alarm to the filed report: photos, confirmation, form, and every 
   await tap(alarm!.pointDesc)
   await tap('立即处理')
   await tap('照片选取')
+  await tap('确定')
 
   // One photo is older than the alarm: it is replaced, and the others stay.
   await add(0, secondsAfter(alarm!.firstTime, 95))
