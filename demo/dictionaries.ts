@@ -21,6 +21,9 @@ export const dictionaries: Record<string, DictItem[]> = {
   space_type_fourth: items('shop:商铺', 'storage:库房', 'public:公共区域'),
   space_type_fifth: items('yyt:营业厅', 'hc:后厨', 'syq:收银区'),
   task_status: items('1:待认领', '3:进行中', '2:审批中', '5:已完成', '12:已终止'),
+  suggestion_type: items('1:系统类', '2:管理类'),
+  system_item: items('1:移动应用', '2:消防设施系统', '3:机电系统', '4:任务系统'),
+  manage_item_type: items('1:安全管理', '2:工程管理', '3:商户服务', '4:节能降耗', '5:人员培训', '6:其他'),
   REPORT_LEVE_TYPE: items('3:甲', '2:乙', '1:丙'),
   ALARM_POINT_TYPE_: items(
     '1:点型感烟探测器', '2:点型感温探测器', '3:手动火灾报警按钮', '4:水流指示器', '5:消火栓按钮', '6:排烟阀', '7:防火卷帘控制器',
