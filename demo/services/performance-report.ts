@@ -56,7 +56,7 @@ const since = (some: Contract[], from: number, to = 0) => add(some.filter(({ reg
   return age < from && age >= to
 }), amountOf)
 /** Targets alone are given. */
-const target = 900_000
+const target = 3_400_000
 
 function figures(some: Contract[], plazaCount: number) {
   const total = add(some, amountOf)
@@ -85,6 +85,8 @@ function byUnit(some: Contract[], level: 1 | 2 | 3) {
     return [{
       areaCode: AREA_, areaName: AREA_NAME_, ...(level < 3 && { cityCode: CITY_, cityName: CITY_NAME_ }),
       ...(level === 1 && { plazaCode: PLAZA_, plazaName: PLAZA_NAME_ }), ...figures(own, plazaCount),
+      // A plaza is compared by its contracts.
+      ...(level === 1 && { registerAmtAvg: claimed(own) / own.length }),
     }]
   })
 }
@@ -132,7 +134,7 @@ function profitRow(some: Contract[], yearTarget: number) {
   }
 }
 type RowOf = (some: Contract[], yearTarget: number) => object
-const departmentTarget = 5_000_000
+const departmentTarget = 20_000_000
 const ofDepartment = (some: Contract[], code: string) =>
   some.filter(contract => departmentOf(projectOf(contract).INTENTION_PROJECT_) === code)
 const byDepartment = (some: Contract[], row: RowOf) => [

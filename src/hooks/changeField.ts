@@ -76,7 +76,8 @@ export function optionChanges(field: Field, model: Model, chosen: Option[]): Mod
 export function ticked(field: Field, model: Model, option: Option): Option[] {
   const wasTicked = isChosen(field, model, option)
   // What must be chosen can't be taken back.
-  if (field.kind !== 'boxes' || !field.multiple) return wasTicked && !isRequired(field, model) ? [] : [option]
+  const isKept = isRequired(field, model) || (field.kind === 'boxes' && field.keeps)
+  if (field.kind !== 'boxes' || !field.multiple) return wasTicked && !isKept ? [] : [option]
   const options = optionsOf(field, model)
   if (option.value === field.all) return wasTicked ? [] : options
   const single = options.filter(({ value }) => value !== field.all)
@@ -127,9 +128,9 @@ async function ask(field: Field, model: Model): Promise<Model | undefined> {
       }
     }
     case 'range': {
-      const { endKey, unit, min, max, years, calendar, periods } = field
+      const { endKey, unit, min, max, years, calendar, periods, keeps: whole } = field
       const range = await pickRange(
-        [value, model[endKey]] as string[], { title, unit, min, max, years, calendar, periods },
+        [value, model[endKey]] as string[], { title, unit, min, max, years, calendar, periods, whole },
       )
       return range && { [key]: range[0], [endKey]: range[1] }
     }

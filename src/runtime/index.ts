@@ -10,7 +10,7 @@ export {
   usePage, usePageQuery,
 } from './page'
 export * from './phone'
-export { watchScreen } from './screen'
+export { isScreenWide, turnScreen, watchScreen } from './screen'
 export { storage } from './storage'
 export { openVault, vault } from './vault'
 export * from './windows'

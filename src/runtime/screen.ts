@@ -1,3 +1,19 @@
+import { readonly, ref, watch } from 'vue'
+import { dialogs } from './dialogs'
+import { phone } from './phone'
+
+const isWide = ref(false)
+/** The screen lies on its side. */
+export const isScreenWide = readonly(isWide)
+
+/** Lays the screen on its side, all of it for the page on top, until another one is there. */
+export function turnScreen(wide: boolean) {
+  isWide.value = wide
+  document.documentElement.toggleAttribute('data-wide', wide)
+  void phone.lockOrientation(wide ? 'landscape-primary' : 'portrait-primary')
+}
+watch(() => dialogs.page, () => isWide.value && turnScreen(false), { flush: 'sync' })
+
 /** What the page has to know of the phone's screen before anything is drawn. */
 export function watchScreen() {
   // iPhones show a press only where somebody listens for touches.

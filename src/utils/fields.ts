@@ -62,6 +62,8 @@ export type Field = FieldBase &
       multiple?: boolean
       /** The option that stands for all the others. */
       all?: OptionValue
+      /** What is ticked gives way to another choice only. */
+      keeps?: boolean
     } & Choice)
     | {
       kind: 'date'; unit?: DateUnit; min?: string; max?: string; calendar?: boolean
@@ -78,6 +80,8 @@ export type Field = FieldBase &
       kind: 'range'; endKey: string; unit?: DateUnit; min?: string; max?: string; years?: number; calendar?: boolean
       /** Buttons for these, which set both ends. */
       periods?: PeriodName[]
+      /** It can be changed, but not cleared. */
+      keeps?: boolean
       /** In place of "2026-12-01 至 12-22". */
       format?: (value: unknown, model: Model) => string
     }

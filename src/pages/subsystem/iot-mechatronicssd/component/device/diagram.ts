@@ -1,4 +1,4 @@
-import { phone, toast } from '@/runtime'
+import { toast, turnScreen } from '@/runtime'
 import { diagramOrigin } from '@/settings'
 import { readToken } from '@/utils'
 import { openWebView } from '@/utils/web-view'
@@ -19,5 +19,5 @@ export function diagramAddress({ projectId, systemId }: SystemQuery) {
 /** Shows the diagram of one of several systems, with the screen on its side. */
 export async function openDiagram(query: SystemQuery) {
   if (!isSafe(diagramOrigin)) return toast('该地址无法打开')
-  if (await openWebView(query.systemName, diagramAddress(query))) void phone.lockOrientation('landscape-primary')
+  if (await openWebView(query.systemName, diagramAddress(query))) turnScreen(true)
 }

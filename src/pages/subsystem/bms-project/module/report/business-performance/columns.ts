@@ -20,20 +20,20 @@ const table = (name: [key: string, title: string, width?: number], columns: Colu
 ]
 
 const region: Column[] = [
-  ['contAmtTotal', '合同总额', 'W'], ['contAmtEffect', '有效合同额', 'W'], ['targetAmt', '年度目标', 'W'],
+  ['contAmtTotal', '合同总额', 'W'], ['contAmtEffect', '有效\n合同额', 'W'], ['targetAmt', '年度目标', 'W'],
   ['targetRatio', '目标\n完成率', 'P'], ['receivedAmt', '回款额', 'W'], ['receivedRatio', '回款率', 'P'],
   ['registerAmt', '已认款额', 'W'], ['registerAmtAvg', '单店平均\n认款额', 'W'],
   ['receivedAmtAvg', '单店平均\n回款额(元)', 'Y', 200], ['contAmtEffectAvg', '单店平均\n合同额', 'W'],
-  ['lastWeekContAmt', '近一周\n新增合同额', 'W1', 190],
+  ['lastWeekContAmt', '近一周新增\n合同额', 'W1'],
 ]
 export const summaryColumns = table(['areaName', '总部&大区'], [
   ...region.slice(0, 2), ['contAmtEffectExpect', '预计有效\n合同额', 'W'], ...region.slice(2),
 ], true)
 export const cityColumns = table(['cityName', '城市公司'], region, true)
 export const plazaColumns = table(['plazaName', '广场', 200], [
-  ['contAmtTotal', '合同总额', 'W'], ['contAmtEffect', '有效合同额', 'W'], ['receivedAmt', '回款额', 'W'],
+  ['contAmtTotal', '合同总额', 'W'], ['contAmtEffect', '有效\n合同额', 'W'], ['receivedAmt', '回款额', 'W'],
   ['receivedRatio', '回款率', 'P'], ['registerAmt', '已认款额', 'W'], ['registerAmtAvg', '平均每份\n认款额(元)', 'Y', 200],
-  ['lastWeekContAmt', '近一周\n新增合同额', 'W1', 190],
+  ['lastWeekContAmt', '近一周新增\n合同额', 'W1'],
 ], true)
 
 const contract: Column[] = [
@@ -62,20 +62,21 @@ export const collectionColumns: GridColumn[] = [
   { key: 'registerAmt', title: '已认款金额', width: 260 }, { key: 'notRegisterAmt', title: '未认款金额', width: 260 },
 ]
 
+/** The contracts below them are in yuan, so that each amount names its unit. */
 const monthly: Column[] = [
-  ['contCntEffect', '有效\n合同数'], ['contAmtEffect', '有效合同额', 'W'], ['receivedAmt', '回款额', 'W'],
-  ['receivedRatio', '回款率', 'P'], ['profitAmt', '利润', 'W'], ['profitRatio', '利润率', 'P'],
+  ['contCntEffect', '有效\n合同数'], ['contAmtEffect', '有效合同额\n(万元)', 'W'], ['receivedAmt', '回款额\n(万元)', 'W'],
+  ['receivedRatio', '回款率', 'P'], ['profitAmt', '利润\n(万元)', 'W'], ['profitRatio', '利润率', 'P'],
 ]
 export const monthlyColumns = table(['areaName', '大区'], monthly, true)
 export const monthlyCityColumns = table(['cityName', '城市公司'], monthly, true)
 export const monthlyPlazaColumns = table(['plazaName', '广场', 200], monthly, true)
 export const monthlyContractColumns = table(['projectName', '项目名称', 260], [
-  ['cusName', '客户名称', undefined, 260], ['contAmt', '合同额', 'Y', 200], ['receivedAmt', '回款额', 'Y', 200],
-  ['profitAmt', '利润', 'Y', 200],
+  ['cusName', '客户名称', undefined, 260], ['contAmt', '合同额(元)', 'Y', 200],
+  ['receivedAmt', '回款额(元)', 'Y', 200], ['profitAmt', '利润(元)', 'Y', 200],
 ], true)
 
 const department: Column[] = [
-  ['targetAmt', '年度目标', 'W'], ['effectContAmt', '有效合同额', 'W'], ['targetRatio', '目标\n完成率', 'P'],
+  ['targetAmt', '年度目标', 'W'], ['effectContAmt', '有效\n合同额', 'W'], ['targetRatio', '目标\n完成率', 'P'],
   ['targetRatioOffset', '完成率\n偏差', 'P'], ['receivedAmt', '回款额', 'W'], ['receivedRatio', '回款率', 'P'],
   ['registerAmt', '已认款额', 'W'],
 ]

@@ -10,7 +10,7 @@ const boxes = (key: string, label: string, texts: Record<string, string>) =>
 const sides = { 0: '内部项目', 1: '外部项目' }
 
 const period: Field = {
-  key: 'startDate', endKey: 'endDate', label: '日期', kind: 'range', periods: [
+  key: 'startDate', endKey: 'endDate', label: '日期', kind: 'range', keeps: true, periods: [
     '本月', '近三月', '近30天', '本年', '一月', '二月', '三月', '四月', '五月', '六月', '七月', '八月', '九月', '十月', '十一月', '十二月',
   ],
 }
@@ -19,7 +19,7 @@ const classes: Field = {
 }
 const projectTypes: Field = boxes('projectTypes', '项目类型', sides)
 const products: Field[] = [
-  { key: 'preparatoryPeriod', label: '筹备期设置系统类型', kind: 'boxes', options: options(sides), required: true },
+  { key: 'preparatoryPeriod', label: '筹备期设置系统类型', kind: 'boxes', options: options(sides), keeps: true },
   boxes('serviceProducts', '服务类产品', {
     5: '安全咨询服务', 6: '安全托管服务', 9: '安全检查服务', 11: '安全培训服务', 16: '保险代理服务', 17: '减损服务',
   }),
@@ -55,14 +55,13 @@ export function startFilter(former: Model = {}): Model {
 }
 
 const chosen = (value: unknown) => (value ? String(value) : undefined)
-/** As the report takes it; what is not chosen takes a former value away, but for the department that was opened. */
+/** As the report takes it; what is not chosen takes a former value away. */
 export function paramsOf(filter: Model, tab: string): ReportParams {
-  const businessDepart = chosen(filter.businessDepart)
   const types = String(filter.allProjectTypes ?? '')
   return {
     projectSource: chosen(filter.projectTypes), startDate: chosen(filter.startDate), endDate: chosen(filter.endDate),
     area: chosen(filter.area), city: chosen(filter.city), plaza: chosen(filter.plaza),
-    ...(businessDepart && { businessDepart }),
+    businessDepart: chosen(filter.businessDepart),
     ...(tab === '4'
       ? { prodType: !types || types.startsWith('0') ? '0' : types }
       : {

@@ -21,6 +21,8 @@ export interface View {
   columns: GridColumn[] | (() => GridColumn[])
   /** Amounts are in 万元. */
   hasUnit?: boolean
+  /** On its side the screen has room for all columns, with their titles on one line. */
+  fits?: boolean
   /** Sums above the table; `missing` stands for one that did not come. */
   totals?: { label: string; key: string; missing?: number }[]
   /** Under which name the folded columns are kept. */
@@ -31,6 +33,8 @@ export interface View {
   shows?: (rows: Row[]) => Row[]
   /** Where a tap leads. */
   opens?: (row: Row, column: string | undefined, params: ReportParams) => Step | undefined
+  /** It shows one department. */
+  isOfDepartment?: boolean
   /** The view to which "返回上一级" leads. */
   above?: (params: ReportParams) => ViewName
 }
@@ -46,7 +50,7 @@ const area = ['areaCode', 'areaName']
 const city = [...area, 'cityCode', 'cityName']
 const plaza = [...city, 'plazaCode', 'plazaName']
 
-const inTenThousands = (value: unknown) => Math.round(Number(value ?? 0) / 10_000)
+const inTenThousands = (value: unknown) => Math.round((Number(value) || 0) / 10_000)
 /** An absent amount counts as 0. */
 function withSums(rows: Row[]) {
   const amounts = ['amount', 'registerAmt', 'notRegisterAmt']
@@ -76,11 +80,11 @@ const views = {
       ({ view: 'contract', params: withRow(params, row, 'areaCode', 'cityCode', 'plazaCode') }),
   },
   contract: {
-    tab: '3', request: api.getPlazaContractList, kind: 'contract',
+    tab: '3', request: api.getPlazaContractList, kind: 'contract', hasUnit: true,
     columns: () => contractColumns(allDataUserNames.includes(readUser().fullName ?? '')),
   },
   monthly: {
-    tab: '6', request: api.getMonthlySummaryList, columns: monthlyColumns, kind: 'summaryMonthly',
+    tab: '6', request: api.getMonthlySummaryList, columns: monthlyColumns, fits: true, kind: 'summaryMonthly',
     opens(row, column, params) {
       if (row.areaName === total) return
       if (column === 'areaName') return { view: 'monthlyCity', params: withRow(params, row, ...area) }
@@ -88,7 +92,8 @@ const views = {
     },
   },
   monthlyCity: {
-    tab: '6', request: api.getMonthlyCityList, columns: monthlyCityColumns, kind: 'summaryCity', above: () => 'monthly',
+    tab: '6', request: api.getMonthlyCityList, columns: monthlyCityColumns, fits: true,
+    kind: 'summaryCity', above: () => 'monthly',
     shows: rows => rows.map(row => ({ ...row, cityName: row.cityName || total })),
     opens(row, column, params) {
       if (row.cityName === total) return
@@ -97,7 +102,8 @@ const views = {
     },
   },
   monthlyPlaza: {
-    tab: '6', request: api.getMonthlyPlazaList, columns: monthlyPlazaColumns, kind: 'plaza', above: () => 'monthlyCity',
+    tab: '6', request: api.getMonthlyPlazaList, columns: monthlyPlazaColumns, fits: true,
+    kind: 'plaza', above: () => 'monthlyCity',
     shows: rows => rows.map(row => ({ ...row, plazaName: row.plazaName || total })),
     opens: (row, column, params) => (row.plazaName !== total && column === 'contCntEffect'
       ? { view: 'monthlyContract', params: withRow(params, row, ...plaza) }
@@ -113,7 +119,7 @@ const views = {
     sends: ({ startDate = '', endDate = '' }) => ({ transTimeStart: startDate, transTimeEnd: endDate }),
   },
   department: {
-    tab: '7', request: api.getBusinessPartList, columns: departmentColumns, hasUnit: true,
+    tab: '7', request: api.getBusinessPartList, columns: departmentColumns, fits: true, hasUnit: true,
     totals: [
       { label: '营收回款总额(A=B+C)：', key: 'totalRegisterAmt' }, { label: '累计未认款B：', key: 'totalUnRegisterAmt' },
     ],
@@ -122,7 +128,8 @@ const views = {
       : undefined),
   },
   departmentProduct: {
-    tab: '7', request: api.getBusinessIntentionProjectList, columns: productPartColumns, hasUnit: true,
+    tab: '7', request: api.getBusinessIntentionProjectList, columns: productPartColumns, fits: true, hasUnit: true,
+    isOfDepartment: true,
   },
   profit: {
     tab: '8', request: api.getProfitList, columns: profitColumns, hasUnit: true, sends: months,
@@ -132,6 +139,7 @@ const views = {
   },
   profitProduct: {
     tab: '8', request: api.getProfitIntentionProjectList, columns: productProfitColumns, hasUnit: true, sends: months,
+    isOfDepartment: true,
   },
 } satisfies Record<string, Omit<View, 'opens' | 'above'> & {
   opens?: (row: Row, column: string | undefined, params: ReportParams) =>
