@@ -1,4 +1,5 @@
 import { accounts } from './people.ts'
+import { fileRefs } from './pictures.ts'
 import { merchants } from './places.ts'
 import { unitById } from './organisation.ts'
 import { table } from './store.ts'
@@ -23,6 +24,19 @@ export interface ClosingOrder extends Record<string, unknown> {
   boxes: string[]
 }
 
+/** What was registered for a device that hangs. */
+function registered({ shopNo, floor }: typeof merchants[number]) {
+  const { userId, fullName, mobile } = accounts.find(({ account }) => account === 'worker')!
+  const deviceId = `69012345${shopNo.replace(/\D/g, '').padStart(5, '0')}`
+  const accessPoint = `${deviceId.slice(-4)}-接入点1`
+  return {
+    deviceId, deviceState: '在线', merchantType: '3', merchantTypeName: '非餐商户', position: '2', positionName: '零售区',
+    electricBoxPosition: '店内后场', electricBoxCode: `PDX-${shopNo}-1`, accessPoint, accessPointName: accessPoint,
+    deadline: `${new Date().getFullYear() + 2}-12-31`, checker: fullName, checkerUserId: userId, checkPhone: mobile, floor,
+    deviceInstallPosition: '收银台旁', buildContent: fileRefs('device', '安装照片.jpg'),
+  }
+}
+
 const ages = [1, 7, 11, 2, 3, 5, 8, 13, 1, 4, 6, 9]
 
 export const closingOrders = table<ClosingOrder>(() => merchants.slice(0, 26).map((merchant, index) => {
@@ -34,7 +48,7 @@ export const closingOrders = table<ClosingOrder>(() => merchants.slice(0, 26).ma
     executeStatus: isDone ? '3' : isClaimed ? '1' : '0', owner: isClaimed ? 'manager' : '',
     createTime: hoursAgo(days * 24 + 2), planTime: hoursAgo((days - 12) * 24), buildTime: isDone ? hoursAgo(20) : '',
     isPass: isDone ? '0' : '1', intentionProject: index % 3 === 1 ? '24' : '19', num: 1 + (index % 3),
-    boxes: index === 4 ? [] : [`PDX-${merchant.shopNo}-1`, `PDX-${merchant.shopNo}-2`], floor: isDone ? merchant.floor : '',
+    boxes: index === 4 ? [] : [`PDX-${merchant.shopNo}-1`, `PDX-${merchant.shopNo}-2`], ...(isDone && registered(merchant)),
   }
 }))
 export const closingOrderById = (id: unknown) => closingOrders.find(order => order.id === id)

@@ -32,7 +32,7 @@ service('/api/api-project-app/project/app/doc/docApply', {
     if (!request || request.account !== user.account) throw refuse('申请不存在')
     if (request.status !== '2') throw refuse('审批完成后才能下载')
     const released = businessDocuments.filter(({ id }) => request.applyDocArray.includes(id))
-      .map(({ id, docName }) => ({ id: `place-${id}`, docName: `${docName}.pdf` }))
+      .map(({ id, docName }) => ({ id: `document-${id}`, docName: `${docName}.pdf` }))
     return { data: pageOf(released, body.page, body.pageSize), total: released.length }
   },
 })

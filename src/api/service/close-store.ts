@@ -43,7 +43,8 @@ export const closeStoreApi = {
   getCloseStoreList: postJson<{ list?: CloseStoreWorkOrder[]; popAudit?: string | number } | null, [query: {
     executeStatus: string; userId?: string; businessName: string; pageNo: number; pageSize: number
   }]>(`${close}/get-list`),
-  commitCloseStore: postJson<unknown, [form: object]>(`${close}/commit`),
+  /** Anything but true is a refusal. */
+  commitCloseStore: postJson<true | { message?: string } | null, [form: object]>(`${close}/commit`),
   receiveCloseStore: postJson<unknown, [order: { id: string; userId?: string; userName?: string }]>(`${close}/receive`),
   checkCloseStore: postJson<unknown, [order: object]>(`${close}/check`),
   cancelRequest: postJson<unknown, [order: { id: string }]>(`${close}/withdraw`),

@@ -16,15 +16,22 @@ const choices = ['position', 'merchantType', 'accessPoint', 'electricBoxCode'] a
 type Texts = Record<(typeof texts)[number], string>
 export type Registration = Texts & { photos: MediaItem[] }
 
+/** A box is called by its code. */
+const given = (order: WorkOrderInfo): WorkOrderInfo => ({ ...order, electricBoxCodeName: order.electricBoxCode })
+const textOf = (value: unknown) => String(value ?? '')
+
 export function registrationOf(order: WorkOrderInfo): Registration {
-  const values = Object.fromEntries(texts.map(key => [key, String(order[key] ?? '')])) as Texts
-  return { ...values, electricBoxCodeName: values.electricBoxCode, photos: toPreviewFileList(order.buildContent) }
+  const values = Object.fromEntries(texts.map(key => [key, textOf(given(order)[key])])) as Texts
+  return { ...values, photos: toPreviewFileList(order.buildContent) }
 }
 
-/** As the service takes it; the photos travel apart. */
-export function registrationBody({ photos: _, ...form }: Registration) {
-  const unchosen = choices.filter(key => form[key] === '')
-  return { ...form, ...Object.fromEntries(unchosen.map(key => [key, undefined])) }
+/** As the service takes it: what was not touched goes back as it came. The photos travel apart. */
+export function registrationBody(form: Registration, order: WorkOrderInfo) {
+  const former = given(order)
+  return Object.fromEntries(texts.map(key => {
+    if (form[key] === textOf(former[key])) return [key, former[key]]
+    return [key, form[key] === '' && choices.some(choice => choice === key) ? undefined : form[key]]
+  }))
 }
 
 const merchantTypes = ['餐饮', '多经餐饮', '主力店', '非餐商户'].map((text, index) => ({ value: String(index), text }))
@@ -33,10 +40,12 @@ interface Choices {
   order: WorkOrderInfo
   positions: Option[]
   boxes: Option[]
-  accessPoints: Option[]
+  /** The device is asked for them. */
+  accessPoints: (form: Model) => Promise<Option[]>
 }
 
-const isMobile = (value: unknown) => /^1[3-9]\d{9}$/.test(String(value))
+export const noDevice = '请扫码输入设备ID！'
+export const isMobile = (value: unknown) => /^1[3-9]\d{9}$/.test(String(value))
 
 /** `whole`: what only a commit asks for is asked for, too. */
 export function registrationFields({ order, positions, boxes, accessPoints }: Choices, whole: boolean) {
@@ -44,8 +53,7 @@ export function registrationFields({ order, positions, boxes, accessPoints }: Ch
   const isWired = product === '19'
   return defineForm<Registration>([
     {
-      key: 'deviceId', label: '设备ID', kind: 'ask', placeholder: '扫描设备条码', required: '请扫码输入设备ID！',
-      clears: ['accessPoint', 'accessPointName'],
+      key: 'deviceId', label: '设备ID', kind: 'ask', placeholder: '扫描设备条码', required: noDevice,
       ask: () => new Promise<Model | undefined>(resolve => void openScanner({
         scanType: 'barCode', fail: () => resolve(undefined),
         success: ({ result }) => resolve({ deviceId: result, accessPoint: '', accessPointName: '' }),
@@ -57,7 +65,7 @@ export function registrationFields({ order, positions, boxes, accessPoints }: Ch
     },
     { key: 'electricBoxPosition', label: '配电箱位置', required: isWired && '请输入配电箱位置' },
     {
-      key: 'accessPoint', textKey: 'accessPointName', label: '接入点', kind: 'choice', options: accessPoints,
+      key: 'accessPoint', textKey: 'accessPointName', label: '接入点', kind: 'choice', source: accessPoints,
       required: isWired && '请选择接入点',
     },
     {
@@ -75,7 +83,6 @@ export function registrationFields({ order, positions, boxes, accessPoints }: Ch
     },
     {
       key: 'checkPhone', label: '验收人联系电话', inputmode: 'tel', max: 11, required: whole && '请输入验收人联系电话',
-      check: value => whole && !isMobile(value) && '验收人联系电话格式不正确',
     },
     { key: 'floor', label: '楼层', required: '请输入楼层', clears: ['floorId'] },
     { key: 'deviceInstallPosition', label: '设备安装位置', required: product === '24' && '请输入设备安装位置' },
