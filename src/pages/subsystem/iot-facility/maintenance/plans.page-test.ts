@@ -150,6 +150,14 @@ test('the last photo of a check is taken; the check is complete, and the report 
   await tap('火灾报警系统')
   await see('图片(2/3)')
   await tap('去拍照')
+  await isOnTop('photo')
+  // The user looks back: a reply without systems leaves those that are shown.
+  reply('getMaintenanceSysByParam', { code: 200, success: true })
+  const asked = requests('getMaintenanceSysByParam').length
+  await goBack()
+  await until(() => requests('getMaintenanceSysByParam').length > asked, 'they are asked for again')
+  reply('getMaintenanceSysByParam', () => undefined)
+  await tap('去拍照')
   await tap('确认')
   await see('未选择上传照片')
   holdFiles(await photo())

@@ -62,7 +62,8 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     Object.assign(form.value, start.defaults)
     if (id) {
       loaded = await loadDanger()
-      form.value = withLoaded(form.value, loaded)
+      // Who only reads must not take today for the day of the check.
+      form.value = withLoaded(host.readonly ? { ...form.value, checkTime: '', fillTime: '' } : form.value, loaded)
       return true
     }
     const { fillUnit, fillUnitName } = form.value
