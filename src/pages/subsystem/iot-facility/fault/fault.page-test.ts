@@ -27,6 +27,10 @@ test('a broken device is reported with point and photo, and stands among the fau
     for (const text of texts) await see(text)
   }
   await rules('请选择故障处理人')
+  reply('findSgTeamInfoById', { code: 200, success: true, data: { wbList: [] } })
+  await tap('故障处理人')
+  await see('该建筑暂无维保团队，没有可选的处理人')
+  reply('findSgTeamInfoById', () => undefined)
   await tap('故障处理人')
   await see('何敏')
   expect(find('沈一鸣')).toBeUndefined() // of the second company

@@ -3,7 +3,7 @@ import { pickOption } from '@/hooks/pick'
 import { defineForm, type Field, type FieldOf } from '@/utils/fields'
 import type { MediaItem } from '@/utils/files'
 import { toOptions } from '@/utils/options'
-import { type ListedAlarm, plainPhotos } from './alarm-list'
+import { type ListedAlarm, plainPhotos } from './listed-alarm'
 
 /** What the forms that file an alarm hold between them. */
 export const emptyFiling = {

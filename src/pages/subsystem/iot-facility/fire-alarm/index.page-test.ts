@@ -25,6 +25,12 @@ test('who may only see what is done has that one tab', async () => {
   expect([find('待处理'), find('批量处理')]).toEqual([undefined, undefined])
 })
 
+test.each([null, {}, { tableData: null }])('a reply of %j is an empty list', async data => {
+  reply('getFireTreatmentWindow', { code: 200, data })
+  await openPage(list, building)
+  await see('暂无数据')
+})
+
 test('an alarm is confirmed, a warning closed, and the list says how it went', async () => {
   listIs(alarm('1'), alarm('2', { infoType: '6' }))
   await openPage(list, building)
