@@ -38,8 +38,11 @@ test('a linkage test is refused, corrected, approved, entered, left and ended, a
   desk.seconds = 0
   await openApp(`${area}/linkage`, { as: '13900000000', query: { scheduling: '2' } })
   await see('剩余 12:00:00')
+  reply('getTimeLimit', { code: 200, success: true, data: null })
   await tap('去预约')
   await isOnTop('link-temporary')
+  await see('提示')
+  expect(find('请选择提示'), 'what nobody can choose').toBeUndefined()
   await tap('提交')
   await see('请补充完整申请表')
   const now = timeText()

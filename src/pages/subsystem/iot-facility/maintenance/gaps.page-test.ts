@@ -48,6 +48,10 @@ test('a contract of old is corrected without its party\'s id; one that is gone i
   await openPage(`${area}/contract-add`, { id: '1' })
   await see('该合同不存在或已被删除')
   await seeNot('提交')
+  await openPage(`${area}/contract-detail`, { id: '1', index: 0 })
+  await see('合同详情')
+  await see('该合同不存在或已被删除')
+  expect(find('编辑')).toBeUndefined()
 })
 
 test('who has asked for a booking stays until the answer has come', async () => {

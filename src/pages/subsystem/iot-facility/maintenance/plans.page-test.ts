@@ -105,7 +105,9 @@ test('a test is booked, approved, started, paused, resumed and ended; what it le
   await goBack(2)
 
   await tap('按月统计')
+  await see('本月测试完成率')
   await tap('按年统计')
+  await see('本年测试完成率')
   await see(`${monthsAgo().replace('-', '年')}月维保测试计划`)
   expect(['去预约', '结束', '审核已结束'].map(text => find(text))).toEqual([undefined, undefined, undefined])
 })
@@ -136,6 +138,7 @@ test('a test is booked for months that have begun, while something is left to te
   await openApp(`${area}/wb-test`, { as: '13900000000' })
   expect(await pickMoment(monthsAgo(), `${monthsAgo(-1)}-01 00:00:00`)).toBe('shiftMonth')
   await see(monthsAgo(-1))
+  await see(`${monthsAgo(-1).replace(/-0?/, '年')}月测试完成率`)
   await tap('去预约')
   await see('只可预约当月及之前计划')
   reply('checkApply', { code: 200, success: true, data: '0' })

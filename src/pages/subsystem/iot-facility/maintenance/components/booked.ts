@@ -1,4 +1,4 @@
-import type { Appointment, SiteCheck } from '@/api/service/maintenance'
+import type { Appointment, BuildingPlan, SiteCheck } from '@/api/service/maintenance'
 import { submit } from '@/hooks/submit'
 import { confirm, openSheet } from '@/runtime'
 import { toDate } from '@/utils/dates'
@@ -88,6 +88,15 @@ export const checkModes = [{ value: '1', text: '检查模式' }, { value: '2', t
 export const canOrderAfter = (appointments: Appointment[]) => appointments.every(
   ({ applicationStatus = 0, maintenanceStart }) => applicationStatus > 2 || maintenanceStart === 4,
 )
+
+/** A building with its tests as they stand when the list arrives. */
+export function rowOf({ appointmentApplyVoList, ...building }: BuildingPlan) {
+  const tests = (appointmentApplyVoList ?? []).map(test => ({ ...test, ...momentOf(test) }))
+  return { ...building, tests, canOrder: canOrderAfter(tests) }
+}
+
+/** Where a test stands after a step, as its record says it. */
+export const nextStart: Record<Step, number> = { 进入测试: 2, 退出测试: 3, 结束: 4 }
 
 /** Who may not test can still end what was booked. */
 export const allowedSteps = (state?: State) =>
