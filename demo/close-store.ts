@@ -46,8 +46,9 @@ export const storeExceptions = table(() => buildings.flatMap(({ buildingId }, at
       ...monitor, id: newId(), tab, isDone, expectionType, deviceStatus: expectionType,
       reportTime: hoursAgo(0.4 + n + (isDone ? 20 : 0)),
       ...(isDone && tab === '0' && {
-        picUrls: ['a', 'b', 'c'].map(part =>
-          `/api/api-system/system/core/sysFile/previewPublicFile?fileId=place-${n}${part}`).join(','),
+        // The last one is a film, which no address tells.
+        picUrls: ['place-a', 'place-b', 'film-c'].map(file =>
+          `/api/api-system/system/core/sysFile/previewPublicFile?fileId=${file}${n}`).join(','),
         runResult: '已到店核实，冷柜常开，商户已确认。', runTime: 342,
       }),
     }))

@@ -1,3 +1,4 @@
+import { reactive } from 'vue'
 import { serverOrigin } from '@/settings'
 import { parseJsonList } from './json'
 
@@ -66,8 +67,11 @@ export const firstPicture = (text: unknown) => {
 
 const extensionOf = (name = '') => (name.includes('.') ? name.split('.').at(-1)!.toLowerCase() : '')
 const videoExtensions = ['mp4', 'mov', 'm4v', 'webm', '3gp', 'avi']
+/** Addresses without an ending that turned out to be films. */
+const knownFilms = reactive(new Set<string>())
+export const noteFilm = (url: string) => void knownFilms.add(url)
 export const isVideo = ({ fileType, extname, fileName, name, url }: MediaItem) =>
-  fileType === 'video' || [
+  fileType === 'video' || knownFilms.has(url ?? '') || [
     extname, extensionOf(fileName), extensionOf(name), extensionOf(url?.split('?')[0]),
   ].some(extension => extension && videoExtensions.includes(extension.toLowerCase()))
 

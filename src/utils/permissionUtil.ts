@@ -102,4 +102,8 @@ export function checkSystemEnableLocation(): boolean {
   return isOn
 }
 
+/** Where the phone could not be found: whoever has refused it reads how to allow it. */
+export const askForPosition = () => (phone.system().osName === 'Android'
+  ? requestAndroidPermission('android.permission.ACCESS_FINE_LOCATION') : checkPermissionOrExplain('location'))
+
 export const gotoAppPermissionSetting = () => phone.openSettings('app')

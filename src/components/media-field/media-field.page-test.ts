@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import {
   breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, show, tap, until,
 } from '../../../tests/app'
+import film from '@demo/film.mp4'
 import { buildWatermarkSuffix, encodePolicy, signPolicy, useObsUploadImage } from '@/api/upload'
 import NvFileUpload from '@/components/nv-file-upload/nv-file-upload.vue'
 import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
@@ -49,6 +50,15 @@ test('a chosen photo is stored with the token of that moment, listed, and remove
   await seeNot('2 / 2')
   await tap('删除')
   expect(latest()).toHaveLength(1)
+})
+
+test('a film whose address has no ending is found out, and plays', async () => {
+  const url = URL.createObjectURL(await (await fetch(film)).blob())
+  place(NvImageUpload, { readonly: true, list: [{ url }, { url: 'blob:gone' }] })
+  await until(() => document.querySelector('.van-icon-photo-fail'), 'the other one is neither')
+  await tap('视频')
+  await until(() => document.querySelector<HTMLVideoElement>('video[controls]')?.src === url, 'it plays')
+  await tap('关闭')
 })
 
 test('a failed photo drops nothing else and can be tried again', async () => {

@@ -15,6 +15,7 @@ test('a shift is handed over once the approver agrees; a refusal leaves what was
   expect(find('申请调班')).toBeUndefined()
   const press = () => rowOf(date).querySelector<HTMLElement>('[role=cell]:last-child')!.click()
   press()
+  await see(`${date} 早班`)
   await tap('审批人')
   for (const place of ['华东大区', '上海城市公司', '云澜广场', '安全管理部', '林晓岚']) await tap(place)
   await tap('确定')

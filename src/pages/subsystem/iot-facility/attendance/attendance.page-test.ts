@@ -1,12 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { goBack, openPage, pageStack } from '@/runtime'
-import { simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
+import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import { breakNetwork, openApp, reply, requests, see, seeNot, tap, until } from '../../../../../tests/app'
 
 useSimulatedPhone()
 const start = { longitude: 116.397, latitude: 39.909 }
 const at = (time: string) => vi.setSystemTime(new Date(`2026-12-23T${time}`))
 beforeEach(() => {
+  resetSimulated()
   vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true })
   at('10:45:00')
   simulated.position = { ...start }
@@ -46,6 +47,17 @@ test('out of range nothing is sent; at the building a punch counts once for each
   await until(() => pageStack().at(-1)!.route.endsWith('attendance/detail'), 'the record of the day opens')
   await see(`${body.clockOnTime}打卡成功`)
   await goBack()
+})
+
+test('who has refused positioning reads how to allow it', async () => {
+  Object.assign(simulated, { platform: 'ios' }).permissions.position = 'refusedForGood'
+  await openApp('pages/subsystem/iot-facility/attendance/index', { as: '13900000000' })
+  await tap('重新定位')
+  await see('位置信息已禁止')
+  await tap('取消')
+  simulated.permissions.position = 'granted'
+  await tap('重新定位')
+  await see('打卡')
 })
 
 test('a punch that was made is not made again, whatever the page knew of it, and none without a building', async () => {

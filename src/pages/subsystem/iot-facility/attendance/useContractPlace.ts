@@ -5,6 +5,7 @@ import { explain } from '@/hooks/submit'
 import { useShownTimer } from '@/hooks/timers'
 import { busyWhile, onPageShow, phone } from '@/runtime'
 import { toDate } from '@/utils/dates'
+import { askForPosition } from '@/utils/permissionUtil'
 import { sphericalDistance, wgs84ToGcj02 } from '@/utils/positioning'
 
 /** Farther than that nobody is at the building. */
@@ -28,18 +29,21 @@ export function useContractPlace(opening: () => Promise<unknown>) {
     /** As the satellites say, for the user. */
     raw: { longitude: '--' as string | number, latitude: '--' as string | number },
     address: '',
-    mapped, distance, building, now, locate,
+    mapped, distance, building, now,
+    /** The user wants another try. */
+    relocate: async () => (await locate()) || askForPosition(),
   })
 
-  /** What was known stays until a new address has come. */
+  /** What was known stays until a new address has come. Answers whether the phone knows where it is. */
   async function locate() {
     const here = await phone.position().catch((reason: unknown) => console.info('Position:', reason))
-    if (!here?.longitude || !here.latitude) return
+    if (!here?.longitude || !here.latitude) return false
     place.raw = here
     const found = await reverseGeocode(here.latitude, here.longitude)
-    if (!found) return
+    if (!found) return true
     place.mapped = wgs84ToGcj02(here.longitude, here.latitude)
     place.address = found.formatted_address
+    return true
   }
 
   const findBuilding = async () => {
