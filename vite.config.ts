@@ -5,6 +5,7 @@ import tailwind from '@tailwindcss/vite'
 import { VantResolver } from '@vant/auto-import-resolver'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
+import { codeGroups } from './scripts/code-groups.ts'
 import { offline } from './scripts/offline.ts'
 import { oldTransforms } from './scripts/old-transforms.ts'
 import { builtPages, demoBackEnd, vantStyles } from './scripts/vite-plugins.ts'
@@ -62,5 +63,6 @@ export default defineConfig({
     modulePreload: false,
     chunkSizeWarningLimit: 900,
     manifest: true,
+    rolldownOptions: { output: { codeSplitting: { groups: codeGroups(import.meta.dirname) } } },
   },
 })
