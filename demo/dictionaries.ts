@@ -30,5 +30,10 @@ export const dictionaries: Record<string, DictItem[]> = {
     '8:疏散指示灯具', '9:广播模块', '10:气体灭火控制盘', '11:可燃气体探测器',
   ),
   event_loss: items('1:商户', '2:广场', '3:顾客', '4:第三方单位'),
+  merchantType: items('1:餐饮', '2:零售', '3:服务'),
+  merchant_business_status: items('1:营业中', '2:装修中', '3:停业'),
+  zlContractStatus: items('0:正常', '1:已终止', '2:待签约'),
+  construction_external_people_usertype: items('1:商户员工', '2:劳务人员', '3:临时人员'),
+  zwlx: items('1:店长', '2:店员', '3:安全员'),
 }
 export const nameOf = (key: string, value: string) => dictionaries[key]?.find(item => item.value === value)?.name ?? ''

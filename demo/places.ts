@@ -57,23 +57,39 @@ export interface Merchant {
   phone: string
   /** Text of the code at its door. */
   code: string
+  /** Its lease: 0 in effect, 3 pending, 1 deleted. */
+  deleted: '0' | '3' | '1'
 }
 
 const shops: [name: string, kind: Merchant['kind']][] = [
   ['鲜渔小馆', '餐饮'], ['一间书店', '零售'], ['云栖茶饮', '餐饮'], ['山野户外（旗舰店）', '零售'], ['老街火锅', '餐饮'], ['青禾童装', '零售'],
   ['悦动健身', '服务'], ['小满烘焙', '餐饮'], ['光合眼镜', '零售'], ['初见美发', '服务'], ['南风米线', '餐饮'],
   ['星辰亲子乐园暨儿童素质拓展中心（二期临时营业区）', '服务'], ['潮汕牛肉锅', '餐饮'], ['布衣裁缝', '服务'], ['白露花艺', '零售'],
-  ['椒麻鸡', '餐饮'], ['万物杂货', '零售'], ['清和中医推拿', '服务'], ['海盐冰室', '餐饮'], ['时光钟表', '零售'],
+  ['椒麻鸡', '餐饮'], ['万物杂货', '零售'], ['清和中医推拿', '服务'], ['海盐冰室', '餐饮'], ['山野 & 海（100%）', '零售'],
 ]
 const contacts = ['王磊', '李倩', '张浩', '刘洋', '陈静']
 
+/** Without a valid lease, in the first plaza. */
+const others: [name: string, kind: Merchant['kind'], deleted: Merchant['deleted']][] = [
+  ['北岸咖啡', '餐饮', '3'], ['云端桌游体验馆', '服务', '3'], ['旧时光影像', '服务', '1'], ['天天果园', '零售', '1'],
+]
+
+const merchantAt = (
+  plaza: number, index: number, merchantName: string, kind: Merchant['kind'], deleted: Merchant['deleted'] = '0',
+): Merchant => ({
+  id: `19${String(plaza).padStart(4, '0')}${String(index).padStart(13, '0')}`, merchantName, kind, deleted,
+  piazzaId: plazas()[plaza]!.id,
+  floor: `F${1 + Math.floor(index / 4)}`, shopNo: `${1 + Math.floor(index / 4)}${String(index + 1).padStart(3, '0')}`,
+  contact: contacts[index % contacts.length]!, phone: `1360000${String(plaza * 100 + index).padStart(4, '0')}`,
+  code: `NV-SHOP plaza=${plaza + 1}&no=${index + 1}`,
+})
 /** The first plaza is full, the others have opened in part. */
-export const merchants = table<Merchant>(() => plazas().flatMap((plaza, at) =>
-  shops.slice(0, at ? 4 : shops.length).map(([merchantName, kind], index) => ({
-    id: `19${String(at).padStart(4, '0')}${String(index).padStart(13, '0')}`, merchantName, kind, piazzaId: plaza.id,
-    floor: `F${1 + Math.floor(index / 4)}`, shopNo: `${1 + Math.floor(index / 4)}${String(index + 1).padStart(3, '0')}`,
-    contact: contacts[index % contacts.length]!, phone: `1360000${String(at * 100 + index).padStart(4, '0')}`,
-    code: `NV-SHOP plaza=${at + 1}&no=${index + 1}`,
-  }))))
+export const merchants = table<Merchant>(() => [
+  ...plazas().flatMap((_, plaza) =>
+    shops.slice(0, plaza ? 4 : shops.length).map(([name, kind], index) => merchantAt(plaza, index, name, kind))),
+  ...others.map(([name, kind, deleted], index) => merchantAt(0, shops.length + index, name, kind, deleted)),
+])
 export const merchantById = (id: string) => merchants.find(merchant => merchant.id === id)
-export const merchantsOf = (plazaId: string) => merchants.filter(({ piazzaId }) => piazzaId === plazaId)
+/** Those whose lease is in effect: no area offers the others. */
+export const merchantsOf = (plazaId: string) =>
+  merchants.filter(({ piazzaId, deleted }) => piazzaId === plazaId && deleted === '0')

@@ -9,7 +9,7 @@ import {
 import { dictionaries, nameOf } from '../dictionaries.ts'
 import { memberById, plazas, unitAbove, unitById, units, unitsOf } from '../organisation.ts'
 import type { Account } from '../people.ts'
-import { merchants, type PlacedPosition, positions, positionText, positionTypes } from '../places.ts'
+import { merchantsOf, type PlacedPosition, positions, positionText, positionTypes } from '../places.ts'
 import { type Call, refuse, service } from '../service.ts'
 import { newId, pageOf } from '../store.ts'
 import { timeText } from '../time.ts'
@@ -243,9 +243,7 @@ service('/api/api-security-duty-app/securityDuty/app/danger/riskTodo', {
     body: { page, pageSize, params },
   }: Call<{ page: number; pageSize: number; params: { piazzaId: string; merchantName: string } }>) =>
     paged(
-      merchants.filter(
-        ({ piazzaId, merchantName }) => piazzaId === params.piazzaId && merchantName.includes(params.merchantName)
-      ),
+      merchantsOf(params.piazzaId).filter(({ merchantName }) => merchantName.includes(params.merchantName)),
       { pageNo: page, pageSize },
     ),
 })

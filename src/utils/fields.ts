@@ -28,6 +28,8 @@ interface FieldBase {
   readonly?: boolean | ((model: Model) => boolean)
   /** Emptied when this field changes, as what was chosen for another building. */
   clears?: string[]
+  /** A mark beside the value takes it back. */
+  clearable?: boolean | ((model: Model) => boolean)
 }
 
 interface Choice {

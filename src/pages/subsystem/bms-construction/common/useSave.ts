@@ -1,0 +1,20 @@
+import { submit } from '@/hooks/submit'
+import { events, usePageClose } from '@/runtime'
+
+/**
+ * For pages that change what others show: those learn of it at once, and the page closes when its message has been
+ * read. Until then no second tap saves again.
+ */
+export function useSave() {
+  const close = usePageClose()
+  let isSaved = false
+  return async (text: string, call: () => Promise<unknown>, told: { done: string; failed?: string }) => {
+    if (isSaved) return false
+    isSaved = await submit(text, call, told)
+    if (isSaved) {
+      events.emit('update')
+      setTimeout(close, 1000)
+    }
+    return isSaved
+  }
+}
