@@ -268,7 +268,7 @@ test('a report on a task stands among its records and among those of today', { t
   await see('泵房治理阶段汇报')
 })
 
-test('filters narrow one list, another begins without them, and what failed reads as no 0', { timeout: 40_000 }, async () => {
+test('filters narrow one list alone, and what failed reads as no 0', { timeout: 40_000 }, async () => {
   await openApp(`${folder}/index`, { as: 'manager' })
   await pick('任务等级', '甲')
   await until(() => requests('queryBrowseTaskList').length === 2, 'the list loads anew')

@@ -21,7 +21,7 @@ test('from a marked day to a meeting, and on to a task that it has set', { timeo
   expect(pageStack().at(-1)!.route).toContain('task-detail/index')
 })
 
-test('another month begins at its first day; what a meeting lacks leaves the rest readable', { timeout: 40_000 }, async () => {
+test('another month begins at its first day; a meeting may lack things', { timeout: 40_000 }, async () => {
   await openApp(`${folder}/my-meeting/index`, { as: 'worker' })
   await see('安全生产周例会')
   reply('getMyMeetingCalendar', ({ body }) => ({ code: 200, success: true, data: [{
