@@ -62,11 +62,12 @@ export const adjustments = table<Adjustment>(() => Object.keys(ledgers).flatMap(
     operateType: at % 5 === 3 ? '1' : '0', status: ['success', 'refuse', 'success', 'cancel'][at % 4]!,
     applicant: fullName, date: hoursAgo(24 * (4 + at * 17)), desc: '现场核对后更新台账',
   }))))
-const tempPoints = table<TempPoint>(() => adjustments.flatMap(({ id, plazaId, kind, applyType }, at) =>
-  ledgers[kind]!.pointsOf(plazaId).slice(at * 3, at * 3 + 1 + (at % 4)).map(point => {
-    const { id: of, ...record } = point
-    return { id: newId(), adjustmentId: id, record, ...(applyType !== 'add' && { of }) }
-  })))
+const tempPoints = table<TempPoint>(() => Object.entries(ledgers).flatMap(([kind, { pointsOf }]) => {
+  const points = pointsOf(plazas()[0]!.id)
+  return adjustments.filter(one => one.kind === kind).flatMap(({ id, applyType }, at) =>
+    points.slice(at * 3, at * 3 + 1 + (at % 4)).map(({ id: of, ...record }) =>
+      ({ id: newId(), adjustmentId: id, record, ...(applyType !== 'add' && { of }) })))
+}))
 export const tempPointsOf = (adjustmentId: string) => tempPoints.filter(point => point.adjustmentId === adjustmentId)
 
 const isEditable = ({ status }: Adjustment) => ['todoStarted', 'refuse', 'cancel'].includes(status)

@@ -22,10 +22,8 @@ export const deviceClasses: DeviceClass[] = systemKinds.flatMap(({ unit, classCo
   ...type, SYSTEM_CODE_: unit, SYSTEM_NAME_: `${businessUnits[unit]}系统`, SUB_SYSTEM_CODE_: classCode,
   SUB_SYSTEM_NAME_: name,
 })))
-const classOf = (machine: Machine) => {
-  const { classCode } = systemOf(machine).kind
-  return deviceClasses.find(({ NAME_, SUB_SYSTEM_CODE_ }) => NAME_ === machine.type && SUB_SYSTEM_CODE_ === classCode)!
-}
+const classesByName = new Map(deviceClasses.map(type => [type.NAME_, type]))
+const classOf = ({ type }: Machine) => classesByName.get(type)!
 
 // ---- compartments -------------------------------------------------------------------------------------------------
 
@@ -52,14 +50,14 @@ interface Details {
 const lacksNumber = (machine: Machine, at: number) => machine.type === '出入口道闸' && at > 1
 const details = table(() => {
   const counts = new Map<string, number>()
+  const placed = spaces.map(({ id, merchantId }) => ({ ...merchantById(merchantId)!, id }))
   return machines.map((machine, index): Details => {
     const { CODE_ } = classOf(machine)
     const key = machine.plazaId + CODE_
     const at = counts.get(key) ?? 0
     counts.set(key, at + 1)
     const number = `${machine.buildingId}${floorCode(machine)}-${CODE_}-${String(at + 1).padStart(4, '0')}`
-    const beside = spaces.filter(space =>
-      placeOf(space).piazzaId === machine.plazaId && placeOf(space).floor === machine.floor)
+    const beside = placed.filter(({ piazzaId, floor }) => piazzaId === machine.plazaId && floor === machine.floor)
     return {
       id: machine.id, equipNo: machine.plazaId === machines[0]!.plazaId && lacksNumber(machine, at) ? '' : number,
       // Pumps hang on the first chiller of their system.

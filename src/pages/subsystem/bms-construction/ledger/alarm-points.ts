@@ -1,7 +1,7 @@
 import { type AlarmPoint, alarmPointApi } from '@/api/service/ledger'
 import type { Option } from '@/utils/options'
 import { ledgerProject } from '../common/project'
-import { type Chooser, idsOf, type Ledger } from './ledger'
+import { type Chooser, found, idsOf, type Ledger } from './ledger'
 import { buildings, floorsOf, type PlacedFloor, pointTypes } from './sources'
 
 const choosers: Chooser[] = [
@@ -30,8 +30,8 @@ export const alarmPoints: Ledger = {
   grows: false,
 
   list: async query => (await alarmPointApi.getPointList(query))?.data ?? [],
-  read: alarmPointApi.getPointMsg,
-  readTemp: alarmPointApi.getTempPointMsg,
+  read: async (id, isTemp) =>
+    found(await (isTemp ? alarmPointApi.getTempPointMsg(id) : alarmPointApi.getPointMsg(id))),
   temps: alarmPointApi.getTempPointList,
   save: alarmPointApi.savePoint,
   remove: alarmPointApi.deletePoint,

@@ -1,7 +1,7 @@
 import { type Device, type DictEntry, equipmentApi, type LedgerDevice } from '@/api/service/ledger'
 import type { Option } from '@/utils/options'
 import { ledgerProject } from '../common/project'
-import { type Chooser, idsOf, type Ledger } from './ledger'
+import { type Chooser, found, idsOf, type Ledger } from './ledger'
 import {
   buildings, deviceTypes, dictionary, floorsOf, opening, type PlacedFloor, subsystems, systems,
 } from './sources'
@@ -52,11 +52,8 @@ export const devices: Ledger = {
   grows: true,
 
   list: async query => ((await equipmentApi.getDeviceList(query))?.data ?? []).map(adjusted),
-  read: async id => {
-    const device = await equipmentApi.getDeviceDetail(id)
-    return device && adjusted(device)
-  },
-  readTemp: equipmentApi.getEquipmentTempPoint,
+  read: async (id, isTemp) => (isTemp
+    ? found(await equipmentApi.getEquipmentTempPoint(id)) : adjusted(found(await equipmentApi.getDeviceDetail(id)))),
   temps: equipmentApi.getTempPointList,
   save: equipmentApi.savePoint,
   remove: equipmentApi.deletePoint,

@@ -34,7 +34,8 @@ export function useLedgerFilters(ledger: Ledger, isChoosing = false) {
   const chooserField = (chooser: Chooser): Field => {
     const { key, label, title, search, top = '', single, exact, needed, needs, source, clears } = chooser
     return {
-      key, label, kind: 'ask', format: chosen => (chosen as Option[]).map(({ text }) => text).join('、'),
+      key, label, kind: 'ask', clears: clears && !isChoosing ? [clears] : [],
+      format: chosen => (chosen as Option[]).map(({ text }) => text).join('、'),
       async ask(model: Model) {
         const missing = needs?.(ticks)
         if (missing) throw new Refusal(missing)
@@ -44,7 +45,8 @@ export function useLedgerFilters(ledger: Ledger, isChoosing = false) {
           onTick: now => isChoosing && (ticks[key] = now),
         })
         return chosen && {
-          ...(clears && !isChoosing && { [clears]: [] }), [key]: chosen, more: leftOf(model.more as Params, chooser),
+          ...(clears && !isChoosing && { [clears]: [] }), [key]: chosen,
+          more: leftOf(model.more as Params, chooser),
         }
       },
     }

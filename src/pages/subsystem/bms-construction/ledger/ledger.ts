@@ -1,5 +1,6 @@
 import type { LedgerQuery, Params, Point } from '@/api/service/ledger'
 import type { RecordRow } from '@/components/record-rows/record-rows.vue'
+import { Refusal } from '@/hooks/submit'
 import type { Field } from '@/utils/fields'
 import type { Option, OptionSource } from '@/utils/options'
 
@@ -48,8 +49,8 @@ export interface Ledger {
   grows: boolean
 
   list: (query: LedgerQuery) => Promise<Point[]>
-  read: (id: string) => Promise<Point | null>
-  readTemp: (id: string) => Promise<Point | null>
+  /** One of the ledger, or of an adjustment. */
+  read: (id: string, isTemp: boolean) => Promise<Point>
   temps: (query: LedgerQuery) => Promise<Point[] | null>
   save: (point: Point) => Promise<unknown>
   remove: (id: string) => Promise<unknown>
@@ -77,6 +78,11 @@ export interface Ledger {
 
 export const pageQuery = (pageNo: number, pageSize: number, params: Params, sortOrder = ''): LedgerQuery =>
   ({ pageNo, pageSize, sortField: '', sortOrder, params })
+/** A record that is not there is no empty one. */
+export function found<Row>(record: Row | null | undefined): Row {
+  if (!record) throw new Refusal('该点位不存在')
+  return record
+}
 export const idsOf = (chosen: Option[]) => chosen.map(({ value }) => value).join(',')
 
 export type { Field, Params, Point }

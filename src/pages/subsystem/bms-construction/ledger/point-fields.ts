@@ -34,7 +34,7 @@ const pointType = 'deviceType deviceTypeName'
 
 interface Choice<Row> {
   key: string
-  textKey?: string
+  textKey: string
   label: string
   /** As its sheet names it. */
   name: string
@@ -59,7 +59,7 @@ function choice<Row>(
 ): Field {
   let typed = ''
   return {
-    key, textKey, label, required, placeholder: `请选择${name}`, kind: 'ask',
+    key, label, required, placeholder: `请选择${name}`, kind: 'ask', format: (_, form) => String(form[textKey] ?? ''),
     async ask(form) {
       const missing = firstFailure(needs?.(form) ?? [])
       if (missing) throw new Refusal(missing)
@@ -72,7 +72,7 @@ function choice<Row>(
         return reply
       }, {
         title: `选择${name}`, placeholder: `请输入${name.replace('所属', '')}名称`, top: '', narrows: true, search, exact,
-        done: '完成', needed, selected: value ? [{ value, text: String(form[textKey ?? key]) }] : [], typed,
+        done: '完成', needed, selected: value ? [{ value, text: String(form[textKey]) }] : [], typed,
         onType: text => keepsSearch && (typed = text),
       })
       if (!chosen) return

@@ -1,0 +1,163 @@
+import { expect, test } from 'vitest'
+import { find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+import type { LedgerQuery } from '@/api/service/ledger'
+import { goBack, openPage, pageStack, storage } from '@/runtime'
+
+const root = 'pages/subsystem/bms-construction'
+const success = (data: unknown) => ({ code: 200, success: true, data })
+const at = (end: string) => until(() => pageStack().at(-1)!.route.endsWith(end), `${end} is on top`)
+const sent = (end: string) => (requests(end).at(-1)!.body as LedgerQuery).params
+async function choose(field: string, ...options: string[]) {
+  await tap(field)
+  for (const option of options) await tap(option)
+  await tap('完成')
+  await seeNot('完成')
+}
+
+test('the number of a new device follows its place and type, and a late one names no other', async () => {
+  await openApp(`${root}/deviceManager/edit/addDevice/index`, { as: 'worker', query: { projectId: '1' } })
+  await tap('设备类型')
+  await see('请先选择所属楼座')
+  await choose('所属楼座', '云澜广场购物中心')
+  await choose('所属楼层', 'F1')
+  let answer = (_: object) => {}
+  reply('genSeqNo', new Promise<object>(resolve => (answer = resolve)))
+  await choose('设备类型', '空调机组')
+  await until(() => requests('genSeqNo').length, 'a number is asked for')
+  reply('genSeqNo', success('12'))
+  await choose('设备类型', '新风机组')
+  const number = () => (find('请输入设备编号') as HTMLInputElement).value
+  await until(() => number() === '170001AF1-ACFA-12', 'its number comes')
+  answer(success('11'))
+  await tap('确认')
+  await see('设备名称不能为空')
+  expect(number()).toBe('170001AF1-ACFA-12')
+
+  // Nothing needs the building's other floor to have the same type, but space and parent go.
+  await choose('所属空间', '营业厅')
+  await choose('所属楼层', 'F2')
+  await see('请选择所属空间')
+  await choose('设备类型', '楼宇箱变')
+  await type('请输入设备名称', '2号箱变')
+  await tap('确认')
+  await see('设备编号不能为空')
+  expect(requests('equipmentPointTemp/save')).toHaveLength(0)
+})
+
+test('a point that did not load can not be saved, and its copy is made anew only when it has gone', async () => {
+  await openApp('', { as: 'worker' })
+  reply('getEquipmentById', success(null))
+  await openPage(`${root}/deviceManager/edit/detail/index`, { id: 'Eq3101010001ACCC1CCCP01' })
+  await see('该点位不存在')
+  reply('getEquipmentById', () => undefined)
+  await tap('重新加载')
+  await tap('编辑')
+  await at('editDevice/index')
+  await tap('保存')
+  await at('deviceManager/edit/index')
+  await tap('选择点位')
+  await tap('冷源1-2#冷冻水泵')
+  await tap('确认(1)')
+  await see('2. 冷源1-2#冷冻水泵')
+  await tap('删除', { first: true })
+  await tap('确定')
+  await see('1. 冷源1-2#冷冻水泵')
+  await goBack(1, 'bar')
+  await type('请输入设备名称', '一号泵')
+  await tap('保存')
+  await see('2. 一号泵')
+  await see('1. 冷源1-2#冷冻水泵')
+})
+
+test('a failed start of a change takes up the adjustment that it has made', async () => {
+  await openApp(`${root}/deviceAlarm/index`, { as: 'worker' })
+  await tap('消火栓按钮 (8)')
+  await tap('中庭(F1-019)')
+  await at('detail/index')
+  reply('saveBatchByPointId', new Response('', { status: 500 }))
+  await tap('删除')
+  await see('网络开小差了')
+  reply('saveBatchByPointId', () => undefined)
+  await tap('删除')
+  await at('deviceAlarm/edit/index')
+  await see('选择点位')
+  expect([requests('genApply').length, find('编辑')]).toEqual([1, undefined])
+  await goBack(1, 'key')
+  await tap('编辑')
+  await see('当前有待审核和未开始的调改')
+})
+
+test('where points are chosen, ticks outlive a closed sheet, and the filter page has the last word', async () => {
+  await openApp('', { as: 'worker' })
+  await openPage(`${root}/deviceManager/edit/selectDevice/index`, { projectId: '1' })
+  await tap('数据筛选')
+  await tap('完成')
+  await see('请选择筛选项')
+  await tap('缺少设备编号')
+  await tap('取消')
+  await tap('楼层筛选')
+  await tap('云澜广场购物中心')
+  await tap('云澜广场购物中心-F1')
+  await tap('楼座')
+  await tap('云澜广场办公楼')
+  await tap('云澜广场办公楼-F2')
+  await tap('完成(2)')
+  await until(() => sent('getEquipmentPage').floorId, 'the floors are asked for')
+  expect(sent('getEquipmentPage'))
+    .toMatchObject({ buildingId: '170001,170002', floorId: 'AF1,BF2', equipmentFilter: '' })
+  await tap('数据筛选')
+  await tap('完成')
+  await until(() => sent('getEquipmentPage').equipmentFilter, 'the filter is asked for')
+  expect(sent('getEquipmentPage').equipmentFilter).toBe('equipmentFilter-noNumber')
+
+  await tap('更多')
+  await tap('所属楼层')
+  await see('请先选择所属楼座')
+  await type('请输入设备名称', '道闸')
+  await tap('保存')
+  await see('4#出入口道闸')
+  expect(sent('getEquipmentPage')).toMatchObject({ buildingId: '', floorId: '', equipmentFilter: '', name: '道闸' })
+  await tap('确认')
+  await see('请选择点位')
+})
+
+test('the filter pages of both ledgers share a key and take nothing of each other', async () => {
+  await openApp(`${root}/deviceAlarm/index`, { as: 'worker' })
+  await type('请输入名称或编号查询', 'F1')
+  await see('点位筛选')
+  await tap('楼层')
+  await see('请先选择楼座')
+  await tap('更多')
+  await choose('所属楼座', '云澜广场购物中心')
+  await choose('点位类型', '排烟阀')
+  await type('请输入主机号', '2')
+  await tap('保存')
+  await until(() => sent('getAlarmPointPage').hostNum, 'the filters hold')
+  expect(sent('getAlarmPointPage')).toMatchObject({ building: '170001', deviceType: '6', hostNum: '2', keyWord: '' })
+  // What has been typed there goes with the next choice, what has been chosen stays.
+  await choose('点位类别', '广播模块')
+  await until(() => sent('getAlarmPointPage').deviceType === '9', 'the type is asked for')
+  expect(sent('getAlarmPointPage')).toMatchObject({ building: '170001', hostNum: '' })
+
+  await openPage(`${root}/deviceManager/more/index`, { type: 'home' })
+  await tap('设备类型')
+  await see('请先选择所属子系统')
+  expect(find('云澜广场购物中心')).toBeUndefined()
+  await choose('所属系统', '安全系统')
+  expect(storage.get('filterState')).toMatchObject({ selectedValues: { system: { CODE_: 'safe', NAME_: '安全系统' } } })
+  await tap('重置')
+  expect(storage.get('filterState')).toBe('')
+})
+
+test('a change record says how it stands, whatever it lacks', async () => {
+  await openApp('', { as: 'worker' })
+  reply('getPointAdjustmentPage', success({ data: [
+    { id: '1', applyStatus: null, applyType: 'merge', operateType: 7 },
+    { id: '2', applyStatus: 'paused', applyPointType: 'snap', projectIdName: '云澜广场', operateType: 1, pointNumber: 3 },
+  ] }))
+  await openPage(`${root}/deviceManager/changeRecord/index`)
+  for (const text of ['待开始', 'merge', '手动调改', '--个', 'paused', '云澜广场管理单元调改', '管理单元同步', '3个']) await see(text)
+  expect([...document.querySelectorAll('button')].filter(button => button.innerText === '继续申请')).toHaveLength(1)
+  await tap('点位列表', { first: true })
+  await see('选择点位')
+})
