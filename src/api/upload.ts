@@ -6,6 +6,7 @@ import { readFile, toast } from '@/runtime'
 import { objectStore, serverOrigin } from '@/settings'
 import { readUser } from '@/utils'
 import { type StoredFile, uploadAddress } from '@/utils/files'
+import { parseJson } from '@/utils/json'
 import { sendAsUser } from './http'
 
 const longestUpload = 5 * 60_000
@@ -48,7 +49,8 @@ export async function uploadToService(
   const exif: Record<string, string> = isGetExif === undefined ? {} : { isGetExif: isGetExif ? '1' : '0' }
   const fields: Record<string, string> = isFileOnly ? {} : { bucketName, appId, ...exif }
   const response = await sendAsUser(headers => send(uploadAddress, fields, file, headers))
-  const body = (await response.json().catch(() => null)) as { data?: StoredFile[]; message?: string } | null
+  const answer = await response.text().then(parseJson).catch(() => null)
+  const body = answer as { data?: StoredFile[]; message?: string } | null
   const stored = Array.isArray(body?.data) ? body.data[0] : undefined
   if (response.status !== 200 || !stored?.fileId) return failed(response.status, body?.message)
   succeeded(stored.fileName)
