@@ -21,6 +21,8 @@ export interface Loaded<T> {
 interface LoadOptions<Source> {
   /** Loads anew when it changes; the load gets it. */
   on?: () => Source
+  /** The value stays until that of the other source has come, and when it does not come. */
+  keeps?: boolean
   /** Loads only while this holds. */
   when?: (source: Source) => boolean
   /** Loads only when told to, as on every show of the page. */
@@ -33,7 +35,7 @@ interface LoadOptions<Source> {
 
 /**
  * A value that loads at creation and whenever its source changes. It stays when a reload fails, falls
- * back to `initial` when another source is asked for, and never takes a late reply.
+ * back to `initial` when another source is asked for unless it "keeps" it, and never takes a late reply.
  */
 export function useLoad<T, Source = undefined>(
   load: (source: Source) => Promise<T | null | undefined>,
@@ -80,7 +82,7 @@ export function useLoad<T, Source = undefined>(
 
   if (options.on) {
     watch(options.on, () => {
-      Object.assign(loaded, { value: initial, isReady: false })
+      if (!options.keeps) Object.assign(loaded, { value: initial, isReady: false })
       void loaded.reload()
     })
   }

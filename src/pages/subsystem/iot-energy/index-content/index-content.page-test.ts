@@ -38,6 +38,13 @@ test('a monthly report from its first entry over a rejection to its approval', a
   await tap('提交')
   await see('数据不能为空')
   await tap('编辑')
+  for (const [wrong, button] of [['-5', '保存'], ['12吨', '提交']] as const) {
+    await type('电用量', wrong)
+    await tap(button)
+    await see('用量和费用只能填写不小于0的数字')
+    await seeNot('用量和费用只能填写不小于0的数字')
+  }
+  expect(requests('saveReport')).toEqual([])
   await type('电用量', '1000')
   await type('电费用', '830')
   await see('0.83元/kWh')
@@ -207,7 +214,7 @@ test('documents keep what nobody has entered; names, colours, files and the summ
     ...loaded, elecTotal: { total: '8', filpath: 'a' }, waterTotal: {}, energyGw: { monthSummary: 'x', remark: '重填' },
   })
   expect([0, 1, 2].map(kind => titleOf(kind, '云澜广场2026年第1季度3月能耗报表')))
-    .toEqual(['月度报表-云澜广场2026年第1季度3月', '季度报表-云澜广场2026年第1季度', '年度报表-云澜广场2026年'])
+    .toEqual(['月度报表-云澜广场2026年第1季度3月', '季度报表-云澜广场2026年第1季度', '年度报表-云澜广场2026'])
   const full = { total: '5', totalCost: 8 }
   expect(['0', 0, '', null, 'x'].map(total => isComplete(1, { elecTotal: full, waterTotal: { ...full, total } })))
     .toEqual([true, false, false, false, false])

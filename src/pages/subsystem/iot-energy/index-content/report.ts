@@ -2,10 +2,18 @@ import type {
   ReportDocument, ReportItem, ReportTotals,
 } from '@/api/service/energy-report'
 
-export const kinds: Record<number, { title: string; upTo: string; word: string; source: string } | undefined> = {
-  0: { title: '月度报表', upTo: '月', word: '月', source: '手动录入' },
-  1: { title: '季度报表', upTo: '季度', word: '季度', source: '季度汇总' },
-  2: { title: '年度报表', upTo: '年', word: '年度', source: '年度汇总' },
+interface Kind {
+  title: string
+  /** The report's name goes up to this, and the title ends so. */
+  upTo: string
+  ending: string
+  word: string
+  source: string
+}
+export const kinds: Record<number, Kind | undefined> = {
+  0: { title: '月度报表', upTo: '月', ending: '月', word: '月', source: '手动录入' },
+  1: { title: '季度报表', upTo: '季度', ending: '季度', word: '季度', source: '季度汇总' },
+  2: { title: '年度报表', upTo: '年', ending: '', word: '年度', source: '年度汇总' },
 }
 export const statuses: Record<string, { name: string; colour: string } | undefined> = {
   0: { name: '未填报', colour: '#FE8511' }, 1: { name: '未提交', colour: '#276EF4' },
@@ -15,8 +23,8 @@ export const statuses: Record<string, { name: string; colour: string } | undefin
 
 /** The report's period, as its name says it. */
 export function titleOf(type: number, name = '') {
-  const { title, upTo } = kinds[type]!
-  return `${title}-${name.split(upTo)[0]}${upTo}`
+  const { title, upTo, ending } = kinds[type]!
+  return `${title}-${name.split(upTo)[0]}${ending}`
 }
 
 const tenths = (value?: number | null) => Math.round((value ?? 0) * 10) / 10
@@ -86,9 +94,14 @@ export const entriesOf = ({ elecTotal, waterTotal, energyGw }: ReportDocument): 
   elecTotal: { ...elecTotal }, waterTotal: { ...waterTotal }, monthSummary: energyGw?.monthSummary,
 })
 
+export const isAmount = (value: unknown) => Number(value) >= 0
+/** Something was typed that is none. */
+export const hasWrongAmount = ({ elecTotal, waterTotal }: Entries) =>
+  [elecTotal, waterTotal].some(({ total, totalCost }) => ![total ?? '', totalCost ?? ''].every(isAmount))
+
 /** A typed "0" is an entry, too; the number is what the server has before anybody has filled in. */
 const isEntered = (value: ReportTotals['total']) =>
-  Boolean(typeof value === 'string' ? value.trim() : value) && !Number.isNaN(Number(value))
+  Boolean(typeof value === 'string' ? value.trim() : value) && isAmount(value)
 export const isComplete = (type: number, { elecTotal, waterTotal, monthSummary }: Entries) =>
   [elecTotal, waterTotal].every(({ total, totalCost }) => isEntered(total) && isEntered(totalCost))
   && Boolean(type || monthSummary?.trim())

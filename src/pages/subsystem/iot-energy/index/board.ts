@@ -6,7 +6,7 @@ import { roundEnergyValue } from '../common/numbers'
 export type Mode = 'month' | 'day'
 const units = { month: 'year', day: 'month' } as const
 /** The months of this year, or the days of this month. */
-export function periodOf(mode: Mode): BoardPeriod {
+export function boardPeriod(mode: Mode): BoardPeriod {
   const start = toDate().startOf(units[mode])
   return {
     timeFrom: start.format('YYYY-MM-DD HH:mm:ss'), timeTo: start.add(1, units[mode]).format('YYYY-MM-DD HH:mm:ss'),

@@ -94,6 +94,22 @@ test('an alarm leaves the open ones once it is confirmed, also on the board', as
   await see('日期不完整！')
 })
 
+test('at first the types of a category stand as they come, then with all of them before them', async () => {
+  await openApp('', { as: 'manager' })
+  reply('getAlarmTypeHierarchy', { code: 200, success: true, data: ['7', '8'].map(value => (
+    { name: `大类${value}`, value, children: [{ label: '甲', value: `${value}1` }] }
+  )) })
+  await openPage(route, { key: 'alarm' })
+  const type = () => requests('queryTemperatureAlarm').at(-1)?.query.childrenAlarmType
+  await until(() => type() === '71', 'its first type is asked for')
+  for (const value of ['8', '7']) {
+    await tap('报警大类')
+    await tap(`大类${value}`)
+    await until(() => requests('queryTemperatureAlarm').at(-1)!.query.alarmType === value, 'the other is asked for')
+    expect(type()).toBe('0')
+  }
+})
+
 test('alarms without their categories are asked for again', async () => {
   await openApp('', { as: 'manager' })
   reply('getAlarmTypeHierarchy', { code: 200, success: true, data: [] })
