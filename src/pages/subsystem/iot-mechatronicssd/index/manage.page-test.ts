@@ -48,10 +48,15 @@ test('a handover is written once, received once, and marks its day', async () =>
   })
   // A colleague has it before him, too, when its author confirms it himself.
   const seenByColleague = handoversOf(worker.unitId, `${today}00000000`, `${today}23595959`)
+  const cell = (date: string) => document.querySelector(`[aria-label="${date}"]`)!
+  const markToday = () => cell(toDate().format('YYYY-MM-DD')).querySelector('img')?.alt
+  await tap('月')
+  await until(() => markToday() === '未交接', 'nobody has received it')
   await tap('未接班')
   await see('是否确认接班？')
   await tap('确认')
   await see('已接班')
+  await until(() => markToday() === '已交接', 'the calendar knows of it')
   expect(card('交接班记录')).toMatch(/接班人\s*陈大勇/)
   await signInAs('manager')
   let asked = 0
@@ -66,8 +71,7 @@ test('a handover is written once, received once, and marks its day', async () =>
   await tap('月')
   const passed = toDate().date()
   await until(() => marks('已交接') + marks('未交接') === passed, 'each day that has come has a mark')
-  const cell = (date: string) => document.querySelector(`[aria-label="${date}"]`)!
-  expect(cell(toDate().format('YYYY-MM-DD')).querySelector('img')!.alt).toBe('已交接')
+  expect(markToday()).toBe('已交接')
   await tap('上个月')
   const last = toDate().subtract(1, 'month')
   await until(() => marks('已交接') + marks('未交接') === last.daysInMonth(), 'the last month has its marks')
@@ -128,10 +132,11 @@ test('modes and people on duty; a failure shows none of the former plaza', async
 })
 
 test('a day is handed over when all of its records were received', () => {
-  const record = (handoverTime: string | null, handoverState?: string) =>
-    ({ handoverShiftId: '', handoverTime, handoverState })
+  const record = (handoverTime: unknown, handoverState?: string) =>
+    ({ handoverShiftId: '', handoverTime: handoverTime as string, handoverState })
   expect([...receivedDays([
     record('20260501080000', '1'), record('20260501160000', '0'), record('20260501200000', '1'),
-    record('20260502080000', '1'), record(null, '1'), record('2026', '1'), record('20260503080000'),
-  ])]).toEqual([['20260501', false], ['20260502', true], ['20260503', false]])
+    record('20260502080000', '1'), record(null, '1'), record('2026', '1'),
+    record(20260504080000, '1'), record('20260503080000'),
+  ])]).toEqual([['20260501', false], ['20260502', true], ['20260504', true], ['20260503', false]])
 })

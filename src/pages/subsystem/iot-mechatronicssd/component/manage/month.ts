@@ -1,11 +1,12 @@
 import type { DayModels, Handover } from '@/api/service/mechatronics'
+import { codeText } from '@/utils/text'
 
 /** Whether all handovers of a day were received, by "YYYYMMDD"; a day without one is missing. */
 export function receivedDays(records: Handover[]) {
   const days = new Map<string, boolean>()
   for (const { handoverTime, handoverState } of records) {
-    const day = handoverTime?.slice(0, 8)
-    if (day?.length === 8) days.set(day, handoverState === '1' && days.get(day) !== false)
+    const day = codeText(handoverTime).slice(0, 8)
+    if (day.length === 8) days.set(day, handoverState === '1' && days.get(day) !== false)
   }
   return days
 }
