@@ -67,7 +67,7 @@ type Custom = CustomSetting & OfProject
 export const storeHoursApi = {
   /** By day, of one month. */
   getStoreHoursSetting:
-    post<Record<string, StoreHoursDay> | null, [OfDate]>(`${core}/storeHoursSetting/getStoreHoursSetting`),
+    post<Record<string, StoreHoursDay | undefined> | null, [OfDate]>(`${core}/storeHoursSetting/getStoreHoursSetting`),
   getDefaultStoreHoursSetting:
     post<Partial<DefaultSetting> | null, [OfYear]>(`${core}/defaultStoreHoursSetting/getDefaultStoreHoursSetting`),
   getDefaultSettingByDate:

@@ -7,7 +7,6 @@ export async function explained<T>(call: Promise<T>): Promise<T> {
   } catch (reason) {
     if (reason instanceof Refusal || isSessionLost(reason)) throw reason
     const { errMsg, statusCode = 200 } = (reason ?? {}) as { errMsg?: string; statusCode?: number }
-    console.error('Merchants:', reason)
     // A page in place of an answer is a network's that wants a sign-in.
     throw new Refusal(errMsg || statusCode === 200 ? '网络异常，请检查网络连接' : '服务器异常，请稍后重试')
   }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { pageStack } from '@/runtime'
+import { goBack, pageStack } from '@/runtime'
 import { find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
 import { pathOf } from './path'
 
@@ -61,6 +61,11 @@ test('a post that is fixed keeps job and name, its person can change', async () 
   await see('请选择人员')
   await walk('人员', '工程部', '陈大勇', '保存')
   await see('编辑成功')
+  // Who is faster than the page loses no other one.
+  await goBack()
+  await new Promise(resolve => setTimeout(resolve, 1200))
+  await isOnTop('personnel-post/index')
+  expect(requests('getTreeByParentId')).toHaveLength(6)
 }, 60_000)
 
 test('a level without anything, and one whose lists are missing', async () => {

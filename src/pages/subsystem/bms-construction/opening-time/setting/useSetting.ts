@@ -11,7 +11,7 @@ interface Setting<Form> {
   form: Form
   loaded: Loaded<boolean>
   missing?: Missing
-  /** Tells the user the first thing that is wrong. */
+  /** Tells the user the first thing that is wrong; he can send nothing that he does not see yet. */
   check: () => boolean
 }
 
@@ -30,6 +30,7 @@ export function useSetting<Form extends object>(
   return reactive({
     form, loaded, missing,
     check() {
+      if (loaded.isLoading) return false
       missing.value = firstError(fields, form.value as Model)
       if (missing.value) toast(missing.value.text)
       return !missing.value
