@@ -86,7 +86,9 @@ const fromAccount = (
   ({ userId, account, fullName, mobile, positionName, sex, userNo: userNoOf(index), unitId, deptId, deptName })
 
 function seedMembers(): Member[] {
-  const members = accounts.map(fromAccount)
+  // Who came later stands at the end, so that nobody else's name and number change.
+  const isNew = ({ account }: Pick<Account, 'account'>) => account === 'trainee'
+  const members = accounts.filter(one => !isNew(one)).map(fromAccount)
   const offices = seedUnits().filter(({ level }) => level === 0)
   offices.forEach((office, index) => {
     // One office is crowded and one is empty: lists must bear both.
@@ -105,7 +107,7 @@ function seedMembers(): Member[] {
       })
     }
   })
-  return members
+  return [...members, ...accounts.filter(isNew).map((one, at) => fromAccount(one, members.length + at))]
 }
 export const members = table(seedMembers)
 export const memberById = (userId: string) => members.find(member => member.userId === userId)

@@ -79,6 +79,20 @@ export const accounts = table<Account>(() => [
     positionName: '维保工程师',
     isNonKo: 'true',
   },
+  {
+    userId: '1600000000000000005',
+    account: 'trainee',
+    fullName: '许佳宁',
+    password,
+    mobile: '13800000005',
+    sex: 'female',
+    email: 'trainee@norvane.example',
+    ...plaza,
+    deptId: '1602000000000000011',
+    deptName: '安全管理部',
+    positionName: '安全管理实习生',
+    isNonKo: 'false',
+  },
 ])
 
 /** Tokens say whose they are, so that a sign-in outlives a restart of the stand-in back end. */

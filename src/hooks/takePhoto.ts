@@ -10,8 +10,13 @@ async function mayPhotograph() {
   return checkPermissionOrExplain('camera') && checkPermissionOrExplain('photoLibrary')
 }
 
-/** One photo of this moment, outside of a form; nothing when the user takes none or the camera is not allowed. */
-export async function takePhoto(): Promise<ChosenFile | undefined> {
+/**
+ * One photo of this moment, outside of a form; nothing when the user takes none or the camera is not allowed. `draw`
+ * makes the file to keep, in place of a smaller one.
+ */
+export async function takePhoto(
+  draw: (photo: File) => Promise<File> = photo => compressPhoto(photo).catch(() => photo),
+): Promise<ChosenFile | undefined> {
   if (!(await mayPhotograph())) return
-  return (await phone.chooseFiles({ source: 'cameraImage' }, photo => compressPhoto(photo).catch(() => photo)))[0]
+  return (await phone.chooseFiles({ source: 'cameraImage' }, draw))[0]
 }

@@ -26,3 +26,6 @@ export const badgeText = (count: number) => (count > 99 ? '99+' : count > 0 ? St
 
 /** What somebody typed, to stand between markup. */
 export const escapeMarkup = (text: string) => text.replace(/[&<>"']/g, char => `&#${char.charCodeAt(0)};`)
+
+/** What stands in the disc of a user without a portrait. */
+export const avatarText = (name = '') => (name.length > 3 ? name.slice(0, 2) : name.length === 3 ? name.slice(1) : name)

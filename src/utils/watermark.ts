@@ -62,6 +62,19 @@ export const drawFooterWatermark = (photo: File, remark: string) =>
     pen.fillText(`拍摄时间：${formatWatermarkTime()}`, 50, height - 40)
   })
 
+/** Time, address and coordinates in a dark band at the foot of a photo that stands as proof. */
+export const drawProofWatermark = (photo: File, lines: [time: string, address: string, coordinates: string]) =>
+  redraw(photo, (pen, _, height) => {
+    pen.font = '100px sans-serif'
+    const widest = Math.max(...lines.map(line => pen.measureText(line).width))
+    pen.globalAlpha = 0.5
+    pen.fillStyle = 'rgba(0, 0, 0, 0.5)'
+    pen.fillRect(12, height - 360, widest + 16, 340)
+    pen.globalAlpha = 1
+    pen.fillStyle = 'white'
+    lines.forEach((line, at) => pen.fillText(line, 20, height - [180, 100, 20][at]!))
+  })
+
 const longestSide = 1920
 
 /** Small enough for a plant room's network, sharp enough to read a label. */

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { toDate } from '@/utils/dates'
-import { avatarText, dutyDayOf, punchTimeAt } from './punch-time'
+import { avatarText } from '@/utils/text'
+import { dutyDayOf, punchTimeAt } from './punch-time'
 
 test.each([
   ['05:59:59', 0, false], ['06:00:00', 1, false], ['10:59:59', 1, false], ['11:00:00', 2, true], ['17:29:59', 2, true],

@@ -22,6 +22,3 @@ export function punchTimeAt(moment: Dayjs): PunchTime {
 
 /** The day that a punch belongs to lasts until six in the morning. */
 export const dutyDayOf = (moment: Dayjs) => moment.subtract(6, 'hour').format('YYYY-MM-DD')
-
-/** What stands in the disc of a user without a portrait. */
-export const avatarText = (name = '') => (name.length > 3 ? name.slice(0, 2) : name.length === 3 ? name.slice(1) : name)
