@@ -9,6 +9,9 @@ export function isLogTime() {
   return time > `${opening}.000` && time < `${closing}.000`
 }
 
+/** How a log is written; the form says it, too. */
+export const logHint = '根据当天实际工作内容进行填写,做好工作分类,工作成果应 具体,例如1.XXX文档输出80%;2.XXX工作已完成,若没有, 请填无'
+
 export const noTexts = (): LogTexts => ({ content1: '', content2: '', content3: '' })
 
 /** The three texts of a day, named from that day on: "今日" and "明日", or "昨日" and "今日". */

@@ -69,7 +69,7 @@ test('he clocks in with a photo that says when and where, but only at one of his
   const [body] = bodies('addAttendance') as { location: string; file: string }[]
   expect(body!.location).toContain('北京市')
   expect(JSON.parse(body!.file)).toEqual([{ fileId: expect.any(String), fileName: 'now.jpg' }])
-  await until(() => document.querySelectorAll('img[src*="attendance_c4"]').length === 1, 'the day has one punch in time')
+  await until(() => document.querySelectorAll('img[src*="attendance_c4"]').length === 1, 'one punch is in time')
   await see('看照片')
 })
 
@@ -93,10 +93,12 @@ test('a missed punch is made up once its request is approved, and counts', async
   await isOnTop('clock-in')
   const [sent] = bodies('addSupplement') as Record<string, string>[]
   expect(sent).toMatchObject({
-    attendanceDate: '2026-12-22', type: '2', typeName: '下班卡', reason: '1', reasonName: '忘记打卡', desc: '离开时手机没电',
+    attendanceDate: '2026-12-22', type: '2', typeName: '下班卡', reason: '1', reasonName: '忘记打卡',
+    desc: '离开时手机没电',
   })
   expect(sent!.attendanceTime).toMatch(/^\d\d:\d\d:00$/)
-  expect(JSON.parse(sent!.file!)).toEqual([expect.objectContaining({ fileName: '监控.jpg', totalBytes: expect.any(Number) })])
+  expect(JSON.parse(sent!.file!))
+    .toEqual([expect.objectContaining({ fileName: '监控.jpg', totalBytes: expect.any(Number) })])
 
   await goBack()
   await tap('审批')
@@ -131,7 +133,8 @@ test('leave is counted by half-days, refused with a reason, filed anew and withd
   await tap('提交审批')
   await until(() => storage.get('showApproveList') === '1', 'it is filed')
   expect(bodies('addLeave')).toEqual([{
-    startTime: '2026-12-23', endTime: '2026-12-24', startTimeType: '下午', endTimeType: '上午', reason: '回校答辩', duration: 1,
+    startTime: '2026-12-23', endTime: '2026-12-24', startTimeType: '下午', endTimeType: '上午', reason: '回校答辩',
+    duration: 1,
   }])
 
   await decide('驳回', '当天有联动测试')
@@ -160,7 +163,7 @@ test('leave is counted by half-days, refused with a reason, filed anew and withd
 })
 
 const write = async (...texts: string[]) => {
-  const fields = [...document.querySelectorAll<HTMLTextAreaElement>('textarea')].filter(field => field.checkVisibility())
+  const fields = [...document.querySelectorAll('textarea')].filter(field => field.checkVisibility())
   for (const [index, text] of texts.entries()) {
     fields[index]!.value = text
     fields[index]!.dispatchEvent(new Event('input'))
