@@ -4,7 +4,7 @@ import { nameOf } from './dictionaries.ts'
 import type { Account } from './people.ts'
 import { newId, seeding, table } from './store.ts'
 import { timeText } from './time.ts'
-import { approverAccount, taskApp, type TaskRow, tasks } from './tasks.ts'
+import { approverAccount, taskApp, taskEnding, type TaskRow, tasks } from './tasks.ts'
 import { defineApproval, startProcess } from './workflow.ts'
 
 export const reviewTeams: ReviewTeam[] = [
@@ -25,7 +25,7 @@ export const planRecord = (plan: PlanRow): ReportPlan => ({
 export const plansOf = (date: string) => reportPlans.filter(plan => plan.date === date)
 
 const approval = 'Process_task_report'
-export const taskProcesses = ['Process_task_ending', approval]
+export const taskProcesses = [taskEnding, approval]
 const planById = (id: string) => reportPlans.find(plan => plan.id === id)
 defineApproval({
   code: approval, name: '汇报计划审批', appId: taskApp,
