@@ -66,3 +66,13 @@ test('a block that failed says so and offers another try; all others stand', asy
   await tap('重新加载')
   await until(() => document.querySelectorAll('canvas').length === 5, 'all charts are drawn')
 })
+
+test('an item without its record says so, and nothing can be decided on it', async () => {
+  const { taskId, instId } = tasks.find(task => task.isOpen && monthlyReports.some(({ id }) =>
+    instances.some(one => one.instId === task.instId && one.busKey === id)))!
+  reply('getTaskInfo', { success: true, data: { bpmTask: { taskId, instId } } })
+  await openPage(route, { instId, taskId, flag: 'APPROVE' })
+  await see('表单获取失败，请稍后重试')
+  await seeNot('页面出错了')
+  await seeNot('批准')
+})
