@@ -57,6 +57,7 @@ test('one plaza has one set of figures, and each card is that of the chosen one'
 
   await tap('更多项目信息')
   await see('121.47°E 31.23°N')
+  await see('07:12')
   await tap('本月')
   await until(() => requests('queryEngineInfo').length === before + 2, 'the counts load again')
   expect(/巡检任务/.test(card('工程信息化'))).toBe(true)
