@@ -55,6 +55,10 @@ interface TempPoint {
 const typeNames: Record<string, string> = { add: '点位新增', update: '点位修改', delete: '点位删除' }
 const { fullName } = accounts.find(({ account }) => account === 'worker')!
 
+/** What has been removed, or was never approved, is not in the ledger. */
+const spareOf = (record: Point): Point => Object.fromEntries(Object.entries(record).map(([key, text = '']) =>
+  [key, ['name', 'pointName'].includes(key) ? `备用${text}` : ['equipNo', 'pointNumber'].includes(key) ? `${text}B` : text]))
+
 /** The first plaza has a history, in which nothing is pending: that would hold up all others. */
 export const adjustments = table<Adjustment>(() => Object.keys(ledgers).flatMap(kind =>
   Array.from({ length: 13 }, (_, at) => ({
@@ -64,9 +68,13 @@ export const adjustments = table<Adjustment>(() => Object.keys(ledgers).flatMap(
   }))))
 const tempPoints = table<TempPoint>(() => Object.entries(ledgers).flatMap(([kind, { pointsOf }]) => {
   const points = pointsOf(plazas()[0]!.id)
-  return adjustments.filter(one => one.kind === kind).flatMap(({ id, applyType }, at) =>
-    points.slice(at * 3, at * 3 + 1 + (at % 4)).map(({ id: of, ...record }) =>
-      ({ id: newId(), adjustmentId: id, record, ...(applyType !== 'add' && { of }) })))
+  return adjustments.filter(one => one.kind === kind).flatMap(({ id, applyType, status }, at) =>
+    points.slice(at * 3, at * 3 + 1 + (at % 4)).map(({ id: of, ...record }) => {
+      const isThere = applyType === 'update' || (applyType === 'add') === (status === 'success')
+      return {
+        id: newId(), adjustmentId: id, record: isThere ? record : spareOf(record), ...(applyType !== 'add' && { of }),
+      }
+    }))
 }))
 export const tempPointsOf = (adjustmentId: string) => tempPoints.filter(point => point.adjustmentId === adjustmentId)
 

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
-import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type } from '../../../../../tests/app'
+import {
+  breakNetwork, find, openApp, reply, requests, see, seeNot, signInAs, tap, type,
+} from '../../../../../tests/app'
 import { goBack, openPage } from '@/runtime'
 
 const home = 'pages/subsystem/bms-construction/index/index'
@@ -30,6 +32,12 @@ test('a plaza beyond the first ten is searched for, and all that is shown is its
   await see('车库及设备用房')
   await tap('楼层图2')
   await see('2 / 2')
+
+  // Whoever signs in next begins with his own.
+  await signInAs('worker')
+  await openPage(home)
+  await see('云澜广场')
+  expect(find('通州运河广场')).toBeUndefined()
 })
 
 test('what did not load is named, and the applications follow the rights', async () => {

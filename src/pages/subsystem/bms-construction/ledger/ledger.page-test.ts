@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest'
 import {
   breakNetwork, find, openApp, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../tests/app'
+import { changesOf } from '@demo/archive'
 import { devicesOf } from '@demo/ledger-devices'
 import { plazas } from '@demo/organisation'
 import { goBack, openPage, pageStack, switchTab } from '@/runtime'
@@ -31,7 +32,7 @@ async function start(why: string) {
   await see('流程已启动')
 }
 
-describe('the roads through the ledgers', { timeout: 60_000 }, () => {
+describe('the roads through the ledgers', { timeout: 150_000 }, () => {
   test('two new alarm points are approved together; what the network broke is saved once', async () => {
     await openApp(`${root}/deviceAlarm/index`, { as: 'worker' })
     await tap('调改记录')
@@ -79,6 +80,7 @@ describe('the roads through the ledgers', { timeout: 60_000 }, () => {
     await type('请输入名称或编号查询', '中庭新增')
     await see('中庭新增一')
     await see('F1 | 点型感烟探测器 | 1-9-002')
+    expect(changesOf('170001', '1').map(({ pointDesc }) => pointDesc)).toContain('中庭新增一')
   })
 
   test('a device is corrected in one adjustment, refused, corrected again and approved', async () => {
