@@ -111,6 +111,11 @@ test('a task from its creation to its approval', { timeout: 120_000 }, async () 
     .toEqual({ process: 40, taskContent: '已检修两面柜', taskId: taskOf('配电柜接头检修').id })
   await tap('任务记录')
   await see('已检修两面柜')
+  // Who writes again without a word on the progress leaves it where it is.
+  await act('日志')
+  await see('已完成工作进度40%')
+  await goBack()
+  await isOnTop('task-detail/index')
   await goBack()
   await see('40%')
 
