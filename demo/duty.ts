@@ -2,7 +2,8 @@ import type { AttendanceRecord, ContractBuilding, PostClockRecord, ShiftApplicat
 import { wgs84ToGcj02 } from '../src/utils/positioning.ts'
 import { buildings } from './buildings.ts'
 import { accountOf } from './danger-processes.ts'
-import { type Account, accounts } from './people.ts'
+import { members } from './organisation.ts'
+import type { Account } from './people.ts'
 import { newId, table } from './store.ts'
 import { hoursAgo, timeText } from './time.ts'
 import { defineApproval, startProcess } from './workflow.ts'
@@ -23,11 +24,16 @@ interface Attendance extends AttendanceRecord {
   userId: string
   day: string
 }
-/** Everybody has been there in the days before. */
-export const attendances = table(() => accounts.flatMap(({ userId }) => [1, 2, 3, 4, 5].map((back): Attendance => ({
-  userId, day: timeText(-back).slice(0, 10), clockOnTime: `08:0${back}:12`,
-  ...(back !== 3 && { clockOffTime: `18:1${back}:40` }),
-}))))
+/** Everybody has been there in the weeks before. */
+function attendanceBefore(userId: string, days: number): Attendance {
+  const minute = days % 10
+  return {
+    userId, day: timeText(-days).slice(0, 10), clockOnTime: `08:0${minute}:12`,
+    ...(minute !== 3 && { clockOffTime: `18:1${minute}:40` }),
+  }
+}
+export const attendances = table(() => members.flatMap(({ userId }) =>
+  Array.from({ length: 20 }, (_, at) => attendanceBefore(userId, at + 1))))
 export const attendanceOf = ({ userId }: Account, day: string) =>
   attendances.find(record => record.userId === userId && record.day === day)
 

@@ -1,4 +1,5 @@
 import type { TaskLog } from '../src/api/service/task.ts'
+import type { LogComment } from '../src/api/service/work-log.ts'
 import { accounts } from './people.ts'
 import { newId, table } from './store.ts'
 import { hoursAgo } from './time.ts'
@@ -12,7 +13,6 @@ export interface WorkLog extends TaskLog {
   resumeType: string
   /** "2": made up the day after. */
   isComplement: string
-  commentNum: number
 }
 
 export const taskLogType = '任务日志'
@@ -20,7 +20,7 @@ export const taskLogType = '任务日志'
 type Author = { userId: string; fullName: string }
 export const logOf = (author: Author, taskContent: string, more: Partial<WorkLog> = {}): WorkLog => ({
   id: newId(), createBy: author.userId, createByName: author.fullName, taskContent, taskId: '', taskName: '',
-  resumeType: '工作日志', isComplement: '1', commentNum: 0, createTime: hoursAgo(), updateTime: '', ...more,
+  resumeType: '工作日志', isComplement: '1', createTime: hoursAgo(), updateTime: '', ...more,
 })
 
 const days = [
@@ -31,3 +31,11 @@ const days = [
 /** The newest first. */
 export const workLogs = table<WorkLog>(() => days.flatMap((text, back) =>
   accounts.slice(0, 3).map(author => logOf(author, text, { createTime: hoursAgo(24 * (back + 1) + 2) }))))
+
+/** What managers say to a log, the newest first. */
+export const logComments = table<LogComment & { refId: string }>(() => [])
+
+/** Somebody's logs by the day that they are about, each with the number of its comments. */
+export const logsOf = (userId: string) => workLogs.filter(({ createBy }) => createBy === userId)
+  .sort((one, other) => other.createTime.localeCompare(one.createTime))
+  .map(log => ({ ...log, commentNum: logComments.filter(({ refId }) => refId === log.id).length }))
