@@ -23,7 +23,7 @@ const packages = [
   '@noble/hashes/legacy.js', '@noble/hashes/utils.js', 'echarts/core', 'echarts/charts', 'echarts/components',
   'echarts/features',
   'echarts/renderers',
-  'crypto-js/core', 'crypto-js/tripledes', '@vant/area-data',
+  'crypto-js/core', 'crypto-js/tripledes', '@vant/area-data', 'pinyin-pro',
   'vue-echarts', 'barcode-detector/ponyfill', 'zxing-wasm/writer',
   ...readdirSync('node_modules/vant/es').filter(isStyled).map(name => `vant/es/${name}/style/index`),
 ]

@@ -131,7 +131,7 @@ export interface Project {
 }
 export const projectOf = ({ id, name }: Unit): Project =>
   ({ projectId: `Pj${districts[plazas().findIndex(plaza => plaza.id === id)]}0001`, projectName: name })
-const plazasOf = (user: Account) =>
+export const plazasOf = (user: Account) =>
   unitsOf(user).flatMap(({ id }) => unitsBelow(id)).filter(({ level }) => level === 1)
 /** Those that an account may see. */
 export const plazaProjectsOf = (user: Account) => plazasOf(user).map(projectOf)

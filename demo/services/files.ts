@@ -75,7 +75,7 @@ openService('', {
   'GET obs/*'({ request }) {
     const key = decodeURIComponent(new URL(request.url).pathname.slice('/obs/'.length))
     const found = objects.find(object => object.key === key)
-    return found ? bytesOf(found.file) : new Response('Not found', { status: 404 })
+    return found ? bytesOf(found.file) : drawnPicture(key.split('/').at(-1)!)
   },
 })
 

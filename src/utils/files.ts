@@ -38,14 +38,18 @@ export interface MediaItem extends Partial<StoredFile> {
 const fileService = '/api/api-system/system/core/sysFile'
 export const uploadAddress = `${serverOrigin}${fileService}/upload`
 
+/** What lies in the object store is known by its address, which records keep in place of an id. */
+const isAddress = (file: string) => /^https?:\/\//i.test(file)
+
 /** Where a stored file is fetched. */
 export const publicFileUrl = (fileId: string) =>
-  `${serverOrigin}${fileService}/previewPublicFile?fileId=${encodeURIComponent(fileId)}`
+  (isAddress(fileId) ? fileId : `${serverOrigin}${fileService}/previewPublicFile?fileId=${encodeURIComponent(fileId)}`)
 /** The same for pictures of records that are not public. */
 export const previewImageUrl = (fileId: string) =>
   `${serverOrigin}${fileService}/previewImg?fileId=${encodeURIComponent(fileId)}`
 /** The same with the time, which keeps a changed picture from being taken out of a cache. */
-export const fileUrl = (fileId: string) => `${publicFileUrl(fileId)}&time=${Date.now()}&isScale=false`
+export const fileUrl = (fileId: string) =>
+  (isAddress(fileId) ? fileId : `${publicFileUrl(fileId)}&time=${Date.now()}&isScale=false`)
 
 /** Some records keep files without their names. */
 export const parseFileRefs = (text: unknown) => parseJsonList<FileRef>(text)
@@ -76,9 +80,14 @@ export const isVideo = ({ fileType, extname, fileName, name, url }: MediaItem) =
   ].some(extension => extension && videoExtensions.includes(extension.toLowerCase()))
 
 const pictureExtensions = 'jpg jpeg png gif bmp tif pcx tga svg psd wmf webp avif apng'.split(' ')
-/** The rule of security checks, which keep photos and videos alone: what is no picture is a video. */
-export const isNoPicture = ({ fileName = '' }: MediaItem) =>
-  !pictureExtensions.includes(fileName.split('.').at(-1)!.toLowerCase())
+/**
+ * The rule of security checks, which keep photos and videos alone: what is no picture is a video. Photos taken over
+ * from records of their own go by a title without an extension.
+ */
+export const isNoPicture = ({ fileName = '' }: MediaItem) => {
+  const [, extension] = /\.(\w+)$/.exec(fileName) ?? []
+  return extension !== undefined && !pictureExtensions.includes(extension.toLowerCase())
+}
 
 /** Stored files as an upload field or a viewer shows them; `isFilm` tells the videos. */
 export const toPreviewFileList = (text: unknown, isFilm: (file: MediaItem) => boolean = isVideo): MediaItem[] =>
