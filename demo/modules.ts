@@ -72,6 +72,5 @@ defineModules('appTrain', [[
   { ...always, MODULE_TYPE_: '2' },
 ]])
 defineModules('aiQuality', [[
-  'AI品质巡检', '尚未向任何人开放', 'iot-facility/index/spjc', '/pages/subsystem/bms-quality/ai-quality/list',
-  { PERMISSION_KEY_: 'aiQuality' },
+  'AI品质巡检', '投诉与建议的分派和处理', 'iot-facility/index/spjc', '/pages/subsystem/bms-quality/ai-quality/list',
 ]])

@@ -31,8 +31,8 @@ export interface SheetForm {
 type Sent<Form> = { [Key in keyof Form]: Form[Key] extends MediaItem[] ? string : Form[Key] }
 
 function sentOf<Form extends object>(form: Form, fields: Field[]): Sent<Form> {
-  const files = fields.filter(({ kind }) => kind === 'photos' || kind === 'videos' || kind === 'files')
-    .map(({ key }) => [key, toFileRefText((form as Model)[key] as MediaItem[])])
+  const files = fields.flatMap(field => (field.kind === 'photos' || field.kind === 'videos' || field.kind === 'files'
+    ? [[field.key, (field.write ?? toFileRefText)((form as Model)[field.key] as MediaItem[])]] : []))
   return { ...form, ...Object.fromEntries(files) } as Sent<Form>
 }
 

@@ -1,4 +1,5 @@
 import type { DateUnit } from './dates'
+import type { MediaItem } from './files'
 import type { Option, OptionValue } from './options'
 import type { PeriodName } from './periods'
 
@@ -95,7 +96,11 @@ export type Field = FieldBase &
     }
     /** A list of files; `props` goes to the upload field. */
     /** Two of a `half` stand in a row. */
-    | { kind: 'photos' | 'videos' | 'files'; props?: Record<string, unknown>; half?: boolean }
+    | {
+      kind: 'photos' | 'videos' | 'files'; props?: Record<string, unknown>; half?: boolean
+      /** How a form in a sheet sends them, in place of ids and names. */
+      write?: (files: MediaItem[]) => string
+    }
     | { kind: 'read'; format?: (value: unknown, model: Model) => string }
     /** The page asks in its own way: `ask` answers the changes, or nothing. */
     | {
