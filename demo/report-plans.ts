@@ -2,6 +2,8 @@ import type { ReportContext, ReportPlan, ReviewTeam } from '../src/api/service/r
 import type { TaskReport } from '../src/api/service/task.ts'
 import { nameOf } from './dictionaries.ts'
 import type { Account } from './people.ts'
+import { fileRefs } from './pictures.ts'
+import { refuse } from './service.ts'
 import { newId, seeding, table } from './store.ts'
 import { timeText } from './time.ts'
 import { approverAccount, taskApp, taskEnding, type TaskRow, tasks } from './tasks.ts'
@@ -12,21 +14,47 @@ export const reviewTeams: ReviewTeam[] = [
 ]
 const planStates: Record<string, string> = { 0: '未开始', 1: '进行中', 2: '已结束', 4: '免报' }
 
-/** As it is kept: the names of its codes come with the answer. */
-type PlanRow = Omit<ReportPlan, 'statusName' | 'applicationStatusName'>
+/** As it is kept: the names of its codes and its summary come with the answer. */
+type PlanRow = Omit<ReportPlan, 'statusName' | 'applicationStatusName' | 'writeStatus'>
 export const reportPlans = table<PlanRow>(() => [])
 /** What the owners of reports have yet to write, or have written. */
-export const reportContexts = table<ReportContext>(() => [])
+interface SummaryRow extends Pick<
+  ReportContext, 'id' | 'reportId' | 'mainUser' | 'writeStatus' | 'reportContextNo' | 'reportContext'
+  | 'reportContextWriteTime'
+> {
+  score?: number
+}
+export const reportContexts = table<SummaryRow>(() => [])
 
-export const planRecord = (plan: PlanRow): ReportPlan => ({
-  ...plan, statusName: planStates[plan.status],
-  applicationStatusName: { agree: '审批通过', refuse: '已驳回' }[plan.applicationStatus ?? ''] ?? '审批中',
-})
+const today = () => timeText().slice(0, 10)
+/** Who has not written it by the end of the day is late. */
+const writeStatusOf = ({ reportId, writeStatus }: SummaryRow) =>
+  (writeStatus === '0' && planById(reportId)!.date < today() ? '3' : writeStatus)
+
+export function planRecord(plan: PlanRow): ReportPlan {
+  const summary = reportContexts.find(({ reportId }) => reportId === plan.id)
+  const { reportContext, reportContextWriteTime, score } = summary ?? {}
+  return {
+    ...plan, statusName: planStates[plan.status], reportContext, reportContextWriteTime, score,
+    writeStatus: summary && writeStatusOf(summary),
+    applicationStatusName: { agree: '审批通过', refuse: '已驳回' }[plan.applicationStatus ?? ''] ?? '审批中',
+  }
+}
+export function summaryRecord({ score: _, ...summary }: SummaryRow): ReportContext {
+  const { name, userName, date, dateTime, status, files, reportLevel, reportLevelName, joinUserName, reviewTeamName } =
+    planById(summary.reportId)!
+  const writeStatus = writeStatusOf(summary)
+  return {
+    ...summary, writeStatus, writeStatusName: nameOf('Report_write_status', writeStatus), reportName: name,
+    mainUserName: userName, reportDate: date, dateTime, status, files, reportLevel, reportLevelName, joinUserName,
+    reviewTeamName, isUploadName: files ? '已上传' : '',
+  }
+}
 export const plansOf = (date: string) => reportPlans.filter(plan => plan.date === date)
 
 const approval = 'Process_task_report'
 export const taskProcesses = [taskEnding, approval]
-const planById = (id: string) => reportPlans.find(plan => plan.id === id)
+const planById = (id?: string) => reportPlans.find(plan => plan.id === id)
 defineApproval({
   code: approval, name: '汇报计划审批', appId: taskApp,
   approvers: [busKey => approverAccount(planById(busKey)?.approverUser)],
@@ -56,12 +84,51 @@ export function planReport({ account }: Account, report: TaskReport) {
   startProcess(approval, { subject: `汇报计划：${plan.name}`, starter: account, busKey: plan.id })
 }
 
+// ---- the day of a report, and what is written on it ------------------------------------------------------
+
+const summaryOf = ({ id: reportId, user: mainUser = '' }: PlanRow): SummaryRow => ({
+  id: newId(), reportId, mainUser, writeStatus: '0', reportContextNo: '', reportContext: '', reportContextWriteTime: '',
+})
+
+export function findPlan(id?: string) {
+  const plan = planById(id)
+  if (!plan) throw refuse('汇报计划不存在或已删除')
+  return plan
+}
+/** One that is yet to be held. */
+function openPlan(id?: string, states = ['0', '1']) {
+  const plan = findPlan(id)
+  if (!states.includes(plan.status)) throw refuse(`该汇报${planStates[plan.status]}，不能进行此操作`)
+  return plan
+}
+export function notifyReporter(id?: string) {
+  const plan = openPlan(id, ['0'])
+  if (plan.applicationStatus !== 'agree') throw refuse('审批中，无法进行通知')
+  plan.status = '1'
+}
+export function finishPlan(id: string, isHeld: boolean) {
+  const plan = openPlan(id, isHeld ? ['1'] : undefined)
+  plan.status = isHeld ? '2' : '4'
+  if (isHeld) reportContexts.unshift(summaryOf(plan))
+}
+export const putOff = (id?: string) => void Object.assign(openPlan(id), { status: '0', date: timeText(1).slice(0, 10) })
+export const dropPlan = (id?: string) => void reportPlans.splice(reportPlans.indexOf(openPlan(id)), 1)
+
+export function writeSummary({ userId }: Account, { id, reportContext = '', reportContextNo }: Partial<ReportContext>) {
+  const summary = reportContexts.find(one => one.id === id)
+  if (!summary) throw refuse('汇报纪要不存在')
+  if (summary.mainUser !== userId) throw refuse('只能填写自己的汇报纪要')
+  if (['1', '2'].includes(summary.writeStatus)) throw refuse('汇报纪要已填报，不能修改')
+  const writeStatus = planById(summary.reportId)!.date < today() ? '2' : '1'
+  Object.assign(summary, { reportContext, reportContextNo, writeStatus, reportContextWriteTime: timeText() })
+}
+
 /** Some have been held, some are due today and tomorrow: all have been approved. */
 const seeded = (task: TaskRow, at: number): PlanRow => {
   const days = [-6, 0, 0, 1, -13, 0, 1][at % 7]!
   const isHeld = days < 0
   const team = reviewTeams[at % reviewTeams.length]!
-  return {
+  const plan: PlanRow = {
     ...planOf({
       taskid: task.id, name: `${task.name}进展汇报`, appoverDesc: '汇报阶段成果', reportLevel: task.level,
       date: timeText(days).slice(0, 10), dateTime: `${String(9 + (at % 8)).padStart(2, '0')}:30`, reviewTeam: team.id,
@@ -69,10 +136,13 @@ const seeded = (task: TaskRow, at: number): PlanRow => {
       userName: task.userIdName, approverUser: task.approver, approverUserName: task.approverName,
     }),
     applicationStatus: 'agree', status: isHeld ? '2' : days ? '0' : ['0', '1', '4'][at % 3]!,
-    ...(isHeld && {
-      reportContext: '排查已全部完成，整改过半；采购周期较长的两项延后一周，评审小组同意。',
-      reportContextWriteTime: timeText(days + 1),
-    }),
+    files: at % 2 ? fileRefs('document', '阶段汇报.pdf') : '',
   }
+  if (isHeld) reportContexts.push({
+    ...summaryOf(plan), writeStatus: '1', reportContextNo: `JY${2_000_000 + at}`, score: 86 + at,
+    reportContext: '排查已全部完成，整改过半；采购周期较长的两项延后一周，评审小组同意。',
+    reportContextWriteTime: timeText(days),
+  })
+  return plan
 }
 seeding(() => void reportPlans.push(...tasks.filter(({ taskStatus }) => taskStatus === '3').slice(0, 9).map(seeded)))
