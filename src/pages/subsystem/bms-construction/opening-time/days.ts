@@ -37,14 +37,11 @@ export interface CalendarProps {
 /** As the calendar reads days, and as it answers them. */
 export const dayText = (day?: DayValue) => toDate(day).format(dateFormats.day)
 export const slashed = (day?: DayValue) => toDate(day).format('YYYY/MM/DD')
-const isDay = (day?: DayValue) => Boolean(day) && toDate(day).isValid()
+const bound = (day: DayValue | undefined, usual: string) => (day && toDate(day).isValid() ? dayText(day) : usual)
 export const daysIn = (days?: (DayValue | null)[] | null) => (days ?? []).filter(day => day !== null).map(dayText)
 
-/** Bounds that are no dates leave all days open. */
-export function mayChoose(day: string, { start, end, disabledDate }: CalendarProps) {
-  const [first, last] = [start, end].map(bound => (isDay(bound) ? dayText(bound) : ''))
-  return day >= first! && (!last || day <= last) && !daysIn(disabledDate).includes(day)
-}
+export const mayChoose = (day: string, { start, end, disabledDate }: CalendarProps) =>
+  day >= bound(start, '1980-01-01') && day <= bound(end, '2450-01-01') && !daysIn(disabledDate).includes(day)
 
 /** Two days are a range; a third begins another. */
 export const rangeWith = (range: string[], day: string) => (range.length < 2 ? [...range, day].sort() : [day])

@@ -7,7 +7,7 @@ interface Missing {
   key: string
   text: string
 }
-interface Setting<Form> {
+interface KeptForm<Form> {
   form: Form
   loaded: Loaded<boolean>
   missing?: Missing
@@ -15,8 +15,8 @@ interface Setting<Form> {
   check: () => boolean
 }
 
-/** A form of the opening hours, with what the server keeps: a later try leaves what the user has chosen by then. */
-export function useSetting<Form extends object>(
+/** A form that begins with what the server keeps: a later try leaves what the user has changed by then. */
+export function useKeptForm<Form extends object>(
   start: Form, fields: Field[], load: () => Promise<Partial<Form> | null | undefined>,
 ) {
   const form = ref({ ...start }) as { value: Form }
@@ -35,5 +35,5 @@ export function useSetting<Form extends object>(
       if (missing.value) toast(missing.value.text)
       return !missing.value
     },
-  }) as unknown as Setting<Form>
+  }) as unknown as KeptForm<Form>
 }
