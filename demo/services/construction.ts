@@ -2,6 +2,7 @@ import type { DayStoreHours, Project, SelfCheckEntry } from '../../src/api/servi
 import { bindings, spaces } from '../acceptance.ts'
 import { pointsToComplete } from '../archive.ts'
 import { buildings } from '../buildings.ts'
+import { devicesOf } from '../ledger-devices.ts'
 import { defineModules } from '../modules.ts'
 import { hoursOf } from '../opening-hours.ts'
 import { childrenOf, members, plazaOfProject, plazaProjectsOf, type Unit } from '../organisation.ts'
@@ -40,6 +41,7 @@ function gapsOf(plaza: Unit): SelfCheckEntry[] {
       'device', 'hazard', '资料不全的报警点位',
       buildingsOf(plaza).reduce((sum, { buildingId }) => sum + pointsToComplete(buildingId).length, 0),
     ],
+    ['device', 'abnormal', '缺少编号的设备', devicesOf(plaza.id).filter(({ equipNo }) => !equipNo).length],
     [
       'merchant', 'hazard', '无报警点位的隔间',
       spaces.filter(({ id, merchantId }) => !bound.has(id) && shops.some(shop => shop.id === merchantId)).length,

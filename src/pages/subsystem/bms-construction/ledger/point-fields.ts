@@ -149,7 +149,8 @@ const deviceForm: PointForm = {
         }),
       }),
       ...defineForm<Device>([
-        { key: 'systemName', label: '所属系统', kind: 'read' }, { key: 'subSystemName', label: '所属子系统', kind: 'read' },
+        { key: 'systemName', label: '所属系统', kind: 'read', empty: isNew ? '请选择所属系统' : undefined },
+        { key: 'subSystemName', label: '所属子系统', kind: 'read', empty: isNew ? '请选择所属子系统' : undefined },
         { key: 'name', label: '设备名称', required: '设备名称不能为空' },
       ]),
       ...numberFields(
