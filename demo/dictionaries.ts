@@ -37,5 +37,18 @@ export const dictionaries: Record<string, DictItem[]> = {
   zlContractStatus: items('0:正常', '1:已终止', '2:待签约'),
   construction_external_people_usertype: items('1:商户员工', '2:劳务人员', '3:临时人员'),
   zwlx: items('1:店长', '2:店员', '3:安全员'),
+  rw_education: items('1:高中', '2:大专', '3:本科', '4:硕士', '5:博士'),
+  rw_incumbents_status: items('1:在职', '2:停薪留职', '3:待调离', '4:离职'),
+  rw_post_status: items(
+    '1:发布审批中', '3:招聘中', '4:终止审批中', '5:招聘完成', '6:招聘终止', '7:冻结审批中', '8:招聘冻结',
+  ),
+  rw_interview_status: items(
+    '1:简历筛选', '2:简历初审', '3:初试', '4:简历终审', '5:终试', '6:待入职', '7:储备', '8:淘汰', '11:重点储备',
+  ),
+  rw_interview_type: items('1:线上', '2:现场(珠海)', '3:现场(北京)'),
+  rw_negotiate_salary: items('1:谈薪中', '2:薪资已谈定'),
+  rw_signature_leader: items('0:签字中', '1:已签字'),
+  rw_send_offer: items('0:待发送', '1:已发送'),
+  rw_report_followup: items('1:入职资料准备中', '2:已确认报到时间', '3:延期报到', '4:已报到'),
 }
 export const nameOf = (key: string, value: string) => dictionaries[key]?.find(item => item.value === value)?.name ?? ''

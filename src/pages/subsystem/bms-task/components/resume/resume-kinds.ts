@@ -1,0 +1,58 @@
+import { recruitApi } from '@/api/service/recruit'
+import { taskOrgApi } from '@/api/service/task-organisation'
+import type { CardMark } from '@/components/row-card/row-card.vue'
+import { useLoad } from '@/hooks/useLoad'
+import { codeText, joined } from '@/utils/text'
+
+/** One school, employer, relative or remark, as it is written. */
+export interface ResumeEntry {
+  id: string
+  title?: string
+  marks?: CardMark[]
+  lines: (string | undefined)[]
+}
+interface Kind<Row extends { id: string }> {
+  ask: (query: { params: { refId: string } }) => Promise<Row[] | undefined>
+  entry: (row: Row) => Omit<ResumeEntry, 'id'>
+}
+// The list hands rows from the one function to the other, and reads none.
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+const define = <Row extends { id: string }>(kind: Kind<Row>): Kind<any> => kind
+
+/** The names of a dictionary, as functions of its codes; a code without one stays. */
+export function useNames(key: string) {
+  const entries = useLoad(() => taskOrgApi.getDic(key), [], { retry: true })
+  const find = (code: unknown) => entries.value.find(({ value }) => codeText(value) === codeText(code))?.name
+  return { entries, find, nameOf: (code: unknown) => find(code) ?? codeText(code) }
+}
+
+/** What hangs on somebody's résumé; each is made where it is shown. */
+export const resumeKinds = {
+  educations() {
+    const { nameOf } = useNames('rw_education')
+    return define({
+      ask: recruitApi.listEducations,
+      entry: ({ schoolName, qualification, professionalName }) => ({
+        title: schoolName, marks: [[nameOf(qualification), '#3AC295'], [professionalName]], lines: [],
+      }),
+    })
+  },
+  works: () => define({
+    ask: recruitApi.listWorkHistories,
+    entry: ({ unitName, jobName, entryTime, resignationTime }) => ({
+      title: unitName, lines: [jobName, `${entryTime ?? ''} — ${resignationTime || '至今'}`],
+    }),
+  }),
+  families: () => define({
+    ask: recruitApi.listFamilies,
+    entry: ({ relation, name, unit, jobName }) => ({
+      title: name, marks: [[relation]], lines: [joined([unit || '无', jobName], '　')],
+    }),
+  }),
+  tags: () => define({
+    ask: recruitApi.listEvaluationTags,
+    entry: ({ label, createByName, updateTime }) => ({
+      title: label, lines: [joined([createByName, `记录于${(updateTime ?? '').split(' ')[0]}`], '　')],
+    }),
+  }),
+}
