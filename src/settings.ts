@@ -60,6 +60,9 @@ export const defaultApproveUsers = {
 /** They see the costs and profits of single contracts in the business report. */
 export const allDataUserNames = setting('ALL_DATA_USERS').split(',').filter(Boolean)
 
+/** The one user who may change who reviews and interviews a candidate; '' for nobody. */
+export const interviewerEditor = setting('INTERVIEWER_EDITOR_USER_ID')
+
 type Environment = 'dev' | 'test' | 'prod'
 type AddressTable = Record<Environment, string>
 

@@ -232,9 +232,6 @@ service('/api/jpaas-task/task/core/recruit', {
   'POST querySpecialitiesList': () => specialities.map(value => ({ value })),
   'POST saveInitInterView': ({ user, body }: Call<InterviewStart>) => void startInterview(user, body),
 })
-service('/api/jpaas-task/task/core', {
-  'GET interviewInfo/isTargetUser': ({ user, query }) => isInGroup(user, query.groupCode!),
-})
 
 const folder = '/pages/subsystem/bms-task/process-matters'
 defineModules('task', [

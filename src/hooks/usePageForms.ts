@@ -19,6 +19,8 @@ export interface SheetForm {
   cancel?: string
   /** Text of a button that empties it again, in place of the second. */
   again?: string
+  /** A question that he confirms before it is sent. */
+  sure?: string
   /** What the user reads once it is sent, '' for nothing. */
   told?: string
   /** Runs once it is sent, and the page stays; the next opening starts a new form. */
@@ -42,7 +44,7 @@ export function sheetForm<Form extends object>(
   start: Form,
   fields: FieldOf<Form>[],
   request: (form: Sent<Form>) => Promise<unknown>,
-  more: Pick<SheetForm, 'done' | 'cancel' | 'again' | 'told' | 'after' | 'loses'> = {},
+  more: Pick<SheetForm, 'done' | 'cancel' | 'again' | 'sure' | 'told' | 'after' | 'loses'> = {},
 ): SheetForm {
   const model = ref({ ...start }) as unknown as Ref<Model>
   const send = () => request(sentOf(model.value as Form, fields))

@@ -9,14 +9,17 @@ const optionsOf = (departments: Department[] = []): Option[] => departments.map(
 
 /**
  * The departments of a field of the kind "ask": `ask: departments('groupId', 'groupIdName')`. One of any level can be
- * chosen; the field reads its name after those above it.
+ * chosen; the field reads its name after those above it. `wholePath`: its value holds the ids above it, too.
  */
-export function useDepartments() {
+export function useDepartments({ wholePath = false } = {}) {
   const tree = useLoad(taskOrgApi.getDeptTree, undefined, { retry: true })
   return (key: string, textKey: string) => async () => {
     await busyWhile(tree.need)
     const path = await pickPath(optionsOf(tree.value?.children), { title: '选择部门', anyLevel: true })
-    return path && { [key]: path.at(-1)!.value, [textKey]: path.map(({ text }) => text).join(',') }
+    const chosen = wholePath ? path : path?.slice(-1)
+    return path && {
+      [key]: chosen!.map(({ value }) => value).join(','), [textKey]: path.map(({ text }) => text).join(','),
+    }
   }
 }
 
