@@ -37,7 +37,7 @@ export function useDecisions(
   /** Who belongs to the group has to give his reasons; until that is known everybody has. */
   const member = useLoad(() => taskOrgApi.getIsTargetUser('RWXT_HXBZCY'), false as unknown, { retry: true })
   /** Opinions that have been typed and not sent, by application. */
-  const drafts = reactive<Record<string, string | undefined>>({})
+  const drafts = reactive(new Map<string, string>())
 
   return {
     decide: (operate: string, subject: Subject) =>

@@ -12,7 +12,9 @@ export const progressOf = (candidate: Candidate): Progress => Object.fromEntries
 ]))
 
 /** Whoever is at a step has done those before it; `nameOf` answers the name of a value, if its dictionary knows it. */
-export function passedTo(progress: Progress, step: number, nameOf: (dictionary: string, value: string) => string | undefined) {
+export function passedTo(
+  progress: Progress, step: number, nameOf: (dictionary: string, value: string) => string | undefined,
+) {
   const changed = { ...progress }
   entrySteps.forEach(({ key, dictionary, passed }, at) => {
     if (at < step) changed[`${key}Status`] = passed

@@ -3,8 +3,8 @@ import { dialogs, onAppEvent, usePage } from '@/runtime'
 import { useAreaList } from '../../../components/area-list'
 
 /**
- * A list of people in recruitment. Their cards emit "goDetail", which every such list hears, also a covered one: the one
- * that the user sees opens them.
+ * A list of people in recruitment. Their cards emit "goDetail", which every such list hears, also a covered one: only
+ * the one that the user sees opens them.
  */
 export function useRecruitList<Row, Params extends object>(
   ask: (query: PageQuery<Params>) => Promise<PageReply<Row>>, params: () => Params, open: (row: Row) => unknown,

@@ -1,0 +1,279 @@
+import { expect, test } from 'vitest'
+import {
+  breakNetwork, find, openApp, reply, requests, see, seeNot, signInAs, tap, type, until,
+} from '../../../../../../tests/app'
+import { goBack, openPage, pageStack } from '@/runtime'
+import { toDate } from '@/utils/dates'
+import { accounts } from '@demo/people'
+import { applications, recruitPosts, talents } from '@demo/recruitment'
+
+const folder = 'pages/subsystem/bms-task/process-matters/recruit-manage'
+const opinion = '请填写简历评价，最多100字'
+const comment = '现场经验丰富，沟通也很清楚。'
+const isOnTop = (end: string) => until(() => pageStack().at(-1)!.route.endsWith(end), `${end} is on top`)
+const atStage = (stage: string, step?: string) => applications.filter(({ interviewStatus, pendingEmploymentStage }) =>
+  interviewStatus === stage && (step === undefined || pendingEmploymentStage === step))
+const nameOf = (application: { talentId: string }) => talents.find(({ id }) => id === application.talentId)!.userName
+const statusOf = (name: string) =>
+  applications.find(({ talentId }) => talents.find(({ id }) => id === talentId)!.userName === name)!.interviewStatus
+
+/** What the home page says of a stage. */
+async function waiting(title: string) {
+  await see(title)
+  const row = () => find(title)!.closest('button')!.textContent
+  await until(() => /待处理\s*\d/.test(row()), `the count of ${title}`)
+  return Number(/待处理\s*(\d+)/.exec(row())![1])
+}
+async function act(name: string, action: string) {
+  await tap('处理', { within: name })
+  await tap(action)
+}
+async function openStage(title: string) {
+  await openPage(`${folder}/index`)
+  await tap(title)
+  await isOnTop('interviewList/index')
+}
+async function choosePerson(field: string, name: string) {
+  await tap(field)
+  await type('请选择', name)
+  await tap(name)
+  if (find('确定')) await tap('确定')
+  await until(() => !find('人员选择'), 'the picker closes')
+}
+
+test('a candidate passes, with reasons that outlive a broken network', { timeout: 90_000 }, async () => {
+  await openApp(`${folder}/index`, { as: 'admin' })
+  const before = [await waiting('简历初审'), await waiting('初试')]
+  const name = nameOf(atStage('2')[0]!)
+  await tap('简历初审')
+  await act(name, '通过')
+  await type(opinion, '经验丰富沟通清楚呢')
+  await tap('提交')
+  await see('请至少输入10字评价！')
+  expect(requests('operateApplyPost')).toHaveLength(0)
+  breakNetwork('operateApplyPost')
+  await type(opinion, comment)
+  await tap('提交')
+  await see('网络开小差了')
+  reply('operateApplyPost', () => undefined)
+  expect(find(opinion) as HTMLTextAreaElement).toHaveProperty('value', comment)
+  await tap('提交')
+  await until(() => statusOf(name) === '3', 'he has moved on')
+  expect(requests('operateApplyPost').at(-1)!.body)
+    .toEqual({ applyPostId: atStage('3')[0]!.applyPostId, operate: '1', eval: comment })
+  await seeNot(name)
+  await goBack()
+  expect([await waiting('简历初审'), await waiting('初试')]).toEqual([before[0]! - 1, before[1]! + 1])
+  await tap('初试')
+  await tap(name)
+  await isOnTop('recruitDetail/index')
+  await see('面试信息')
+  const isThere = () => [...document.querySelectorAll('textarea')].some(({ value }) => value === comment)
+  await until(isThere, 'the comment stands among the interviews')
+})
+
+test('sent back, a candidate says why; place and reviewers are corrected', { timeout: 90_000 }, async () => {
+  await openApp('', { as: 'admin' })
+  await openStage('初试')
+  const name = nameOf(atStage('3')[0]!)
+  await act(name, '回退')
+  await type('请填写回退意见，最多100字', '请补充持证材料')
+  await tap('提交')
+  await until(() => statusOf(name) === '2', 'he is back')
+  await openStage('简历初审')
+  await see('请补充持证材料')
+  await tap('改工作地点', { within: name })
+  await tap('广州')
+  await see('工作地点更新成功')
+  await tap('改审核人', { within: name })
+  await type('请选择', accounts[0]!.fullName)
+  await tap(accounts[0]!.fullName)
+  await tap('确定')
+  await see(`${accounts[1]!.fullName},${accounts[0]!.fullName}`)
+  expect(atStage('2')[0]).toMatchObject({
+    workPlace: '广州', workPlaceKey: '4', firstTrialUser: `${accounts[1]!.userId},${accounts[0]!.userId}`,
+  })
+})
+
+test('accepted, a candidate comes as far as his first day and his staff file', { timeout: 120_000 }, async () => {
+  const board = 'pages/subsystem/bms-task/process-matters/home-board/index'
+  const hired = async () => {
+    await openPage(board)
+    await see('已入职')
+    const text = () => find('已入职', undefined, { first: true })!.nextElementSibling!.textContent
+    await until(() => /\d/.test(text()), 'the count of those who have joined')
+    return Number(/\d+/.exec(text())![0])
+  }
+  await openApp('', { as: 'admin' })
+  const before = await hired()
+  await openStage('终试')
+  const name = nameOf(atStage('5')[0]!)
+  await act(name, '通过')
+  await type(opinion, comment)
+  await tap('提交')
+  await until(() => statusOf(name) === '6', 'he is accepted')
+
+  await openStage('待入职')
+  const talks = atStage('6', '0').length
+  await see(`谈薪 ${talks}`)
+  await act(name, '调整进度')
+  await tap('报到跟进')
+  await tap('提交')
+  await see('请选择领导签字进度、领导签字日期')
+  for (const field of ['领导签字日期', '发送offer日期', '报到跟进日期']) {
+    await tap(field)
+    await tap('确定')
+  }
+  await tap('报到跟进:')
+  await tap('已确认报到时间')
+  await tap('提交')
+  await see(`谈薪 ${talks - 1}`)
+  await tap('报道跟进')
+  await see(name)
+  expect(requests('updateInterviewInfo').at(-1)!.body).toMatchObject({
+    reportUser: name, pendingEmploymentStage: 3, reportContent: '', salaryStatus: '2', signStatus: '1',
+    offerStatus: '1', reportStatus: '2', reportStatusName: '已确认报到时间', signTime: toDate().format('YYYY/MM/DD'),
+  })
+
+  await act(name, '调整进度')
+  await tap('报到跟进:')
+  await tap('已报到')
+  await tap('提交')
+  await see('正式报到二次确认')
+  await type('确认内容：', '报到')
+  await tap('保存')
+  await see('请填入\'已报到\'')
+  await type('确认内容：', '已报到')
+  await tap('保存')
+  await until(() => !atStage('6').some(one => nameOf(one) === name), 'he has joined')
+  await seeNot(name)
+  await openPage(`${folder}/index`)
+  await tap('员工档案总览')
+  await tap(name)
+  await isOnTop('staff-files/detail/index')
+  await see('教育经历')
+  expect(await hired()).toBe(before + 1)
+})
+
+test('from the reserve a talent is invited to an interview', { timeout: 120_000 }, async () => {
+  await openApp('', { as: 'admin' })
+  await openStage('简历初审')
+  const name = nameOf(atStage('2')[0]!)
+  await act(name, '储备')
+  await type(opinion, comment)
+  await tap('提交')
+  await until(() => statusOf(name) === '7', 'he is in reserve')
+  await openPage(`${folder}/external-talent-pool/index`)
+  await tap('储备 ')
+  await act(name, '发起面试')
+  await tap('面试岗位')
+  await tap(recruitPosts.find(({ id }) => id === atStage('7')[0]!.jobId)!.positionName)
+  await see('简历初审')
+  await tap('面试阶段')
+  await tap('初试')
+  await tap('提交')
+  await see('请选择面试官！')
+  await choosePerson('面试官', accounts[1]!.fullName)
+  await tap('面试类型')
+  await tap('线上')
+  await tap('面试时间')
+  await tap('确定')
+  await tap('提交')
+  await see('面试时间不能早于当前时间！')
+  const tomorrow = toDate().add(1, 'day')
+  await tap('面试时间')
+  await tap(tomorrow.format('DD日'))
+  await tap('确定')
+  await see(tomorrow.format('YYYY-MM-DD'))
+  await tap('提交')
+  await isOnTop('external-talent-pool/index')
+  expect(requests('saveInitInterView')[0]!.body).toMatchObject({
+    interviewStatus: '3', interviewStatusName: '初试', firstInterviewUser: accounts[1]!.userId, firstInterviewType: '1',
+    interviewEntrance: '1',
+  })
+  await seeNot(name)
+  await tap('进入面试')
+  await see(name)
+  await openStage('初试')
+  await see(name)
+  await see(`${tomorrow.format('YYYY/MM/DD')} `)
+})
+
+test('progress belongs to whoever is on the screen', { timeout: 90_000 }, async () => {
+  await openApp('', { as: 'admin' })
+  const [first, second] = [atStage('6', '0')[0]!, atStage('6', '2')[0]!]
+  await openStage('待入职')
+  await tap(nameOf(first))
+  await isOnTop('recruitDetail/index')
+  await see('面试信息')
+  await goBack()
+  await openPage(`${folder}/external-talent-pool/index`, { status: '6' })
+  await tap(nameOf(second))
+  await isOnTop('recruitDetail/index')
+  await tap('调整进度')
+  await see('发送offer日期')
+  await tap('发送offer:')
+  await tap('已发送')
+  await tap('提交')
+  await isOnTop('external-talent-pool/index')
+  expect(requests('updateInterviewInfo').map(({ body }) => (body as { id: string }).id)).toEqual([second.id])
+  expect([second.offerStatus, first.pendingEmploymentStage]).toEqual(['1', '0'])
+  // Without an application of his own there is nobody to save it to.
+  await openPage(`${folder}/recruitDetail/index`, { id: second.talentId, refId: second.talentId })
+  await tap('调整进度')
+  await see('没有找到该候选人的入职进度')
+})
+
+test('a talent moves to another post', { timeout: 60_000 }, async () => {
+  await openApp(`${folder}/external-talent-pool/index`, { as: 'admin' })
+  const application = atStage('11')[0]!
+  const name = nameOf(application)
+  const post = recruitPosts.find(({ positionName }) => positionName === '工程经理')!
+  await tap(name)
+  await tap('调整岗位')
+  await tap('提交')
+  await see('岗位不能为空!')
+  await tap('调整后岗位：')
+  await type('请输入关键字查询', '工程经')
+  await tap('工程经理')
+  await see(post.deptName!)
+  await tap('提交')
+  await tap('确定')
+  await isOnTop('external-talent-pool/index')
+  expect(requests('adjustTalentPost')[0]!.body).toEqual({ jobId: post.id, userIds: application.talentId })
+  await see('工程经理')
+  await tap(name)
+  await isOnTop('recruitDetail/index')
+  await see('工程经理')
+})
+
+test('a manager may do no more in the pool than leave a remark', { timeout: 60_000 }, async () => {
+  await openApp(`${folder}/external-talent-pool/index`, { as: 'manager' })
+  const name = nameOf(atStage('11')[0]!)
+  await tap('处理', { within: name })
+  await see('评价标签')
+  expect(['待入职', '储备', '淘汰'].filter(text => find(text, element => Boolean(element.closest('.van-swipe-cell__right')))))
+    .toEqual([])
+  await tap('评价标签')
+  await tap('提交')
+  await see('标签内容不能为空!')
+  await type('标签内容：', '适合夜班值守')
+  await tap('提交')
+  await until(() => requests('addEvaluationTag').length, 'it is saved')
+  expect(requests('addEvaluationTag')[0]!.body).toMatchObject({ label: '适合夜班值守', reportStatus: '1' })
+  await seeNot('标签内容：')
+  // The first tap puts the card back in its place.
+  await tap(name)
+  await tap(name)
+  await see('适合夜班值守')
+})
+
+test('who is in both groups does not see the way to the first day', async () => {
+  await openApp(`${folder}/index`, { as: 'worker' })
+  await see('终试')
+  await until(() => requests('isTargetUser').length === 2, 'both groups are asked for')
+  expect([find('待入职'), find('员工档案总览'), find('外部人才池总览')]).toEqual([undefined, undefined, undefined])
+  await signInAs('admin')
+  await openPage(`${folder}/index`)
+  await see('待入职')
+})
