@@ -61,7 +61,7 @@ export const defaultApproveUsers = {
 export const allDataUserNames = setting('ALL_DATA_USERS').split(',').filter(Boolean)
 
 /** The one user who may change who reviews and interviews a candidate; '' for nobody. */
-export const interviewerEditor = setting('INTERVIEWER_EDITOR_USER_ID')
+export const interviewerEditorUserId = setting('INTERVIEWER_EDITOR_USER_ID')
 
 type Environment = 'dev' | 'test' | 'prod'
 type AddressTable = Record<Environment, string>

@@ -10,7 +10,8 @@ import { applications, recruitPosts, talents } from '@demo/recruitment'
 const folder = 'pages/subsystem/bms-task/process-matters/recruit-manage'
 const opinion = '请填写简历评价，最多100字'
 const comment = '现场经验丰富，沟通也很清楚。'
-const isOnTop = (end: string) => until(() => pageStack().at(-1)!.route.endsWith(end), `${end} is on top`)
+/** The first opening of a page fetches its code. */
+const isOnTop = (end: string) => until(() => pageStack().at(-1)!.route.endsWith(end), `${end} is on top`, 15_000)
 const atStage = (stage: string, step?: string) => applications.filter(({ interviewStatus, pendingEmploymentStage }) =>
   interviewStatus === stage && (step === undefined || pendingEmploymentStage === step))
 const nameOf = (application: { talentId: string }) => talents.find(({ id }) => id === application.talentId)!.userName
@@ -29,7 +30,7 @@ async function act(name: string, action: string) {
   await tap(action)
 }
 async function openStage(title: string) {
-  await openPage(`${folder}/index`)
+  if (!pageStack().at(-1)!.route.endsWith('recruit-manage/index')) await openPage(`${folder}/index`)
   await tap(title)
   await isOnTop('interviewList/index')
 }
@@ -45,7 +46,7 @@ test('a candidate passes, with reasons that outlive a broken network', { timeout
   await openApp(`${folder}/index`, { as: 'admin' })
   const before = [await waiting('简历初审'), await waiting('初试')]
   const name = nameOf(atStage('2')[0]!)
-  await tap('简历初审')
+  await openStage('简历初审')
   await act(name, '通过')
   await type(opinion, '经验丰富沟通清楚呢')
   await tap('提交')
