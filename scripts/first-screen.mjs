@@ -17,7 +17,9 @@ function filesOf(key, found = new Set()) {
   for (const one of imports) filesOf(one, found)
   return found
 }
-const first = [...filesOf('index.html', filesOf('src/pages/main-platform/init/init.vue'))]
+/** A page that lies in one file with the start has none of its own. */
+const launchPage = 'src/pages/main-platform/init/init.vue'
+const first = [...filesOf('index.html', manifest[launchPage] && filesOf(launchPage))]
 const weigh = files => files.reduce((sum, file) => sum + gzipSync(readFileSync(`dist/${file}`)).length, 0) / 1024
 /** The page itself and what it names, among that the home tab, which nearly always comes next. */
 const start = readFileSync('dist/index.html', 'utf8')
