@@ -26,6 +26,10 @@ export const dictionaries: Record<string, DictItem[]> = {
   manage_item_type: items('1:安全管理', '2:工程管理', '3:商户服务', '4:节能降耗', '5:人员培训', '6:其他'),
   supplementType: items('1:忘记打卡', '2:设备或网络故障', '3:外出办事', '4:其他'),
   Report_write_status: items('0:待填报', '1:已完成', '2:逾期完成', '3:逾期未填'),
+  crossProcess: items('0:暂存', '1:进行中', '2:任务待复核', '4:复核通过'),
+  crossEvaluation: items('1:优秀', '2:良好', '3:及格', '4:差评'),
+  rw_lighting_type: items('1:绿灯', '2:黄灯', '3:红灯'),
+  rw_report_date_cycle: items('1:每周', '2:每半月', '3:每月', '4:每季度'),
   REPORT_LEVE_TYPE: items('3:甲', '2:乙', '1:丙'),
   ALARM_POINT_TYPE_: items(
     '1:点型感烟探测器', '2:点型感温探测器', '3:手动火灾报警按钮', '4:水流指示器', '5:消火栓按钮', '6:排烟阀', '7:防火卷帘控制器',
