@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import {
   breakNetwork, find, openApp, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../tests/app'
-import { goBack, openPage, pageStack, storage, switchTab } from '@/runtime'
+import { choosePerson, decide } from '../../../../tests/office'
+import { goBack, openPage, pageStack, storage } from '@/runtime'
 import { toDate } from '@/utils/dates'
 import { accounts } from '@demo/people'
 import { tasks } from '@demo/tasks'
@@ -18,12 +19,6 @@ const figure = async (label: string) => {
   const text = () => find(label, undefined, { first: true })!.parentElement!.textContent.replace(label, '').trim()
   await until(() => /^\d+$/.test(text()), `the figure of ${label}`)
   return Number(text())
-}
-async function choosePerson(field: string, name: string) {
-  await tap(field)
-  await type('请选择', name)
-  await tap(name)
-  await until(() => !find('人员选择'), 'the picker closes')
 }
 async function pick(field: string, option: string) {
   await tap(field)
@@ -55,14 +50,6 @@ async function fillIn(name: string, owner: string, approver: string) {
   await choosePerson('牵头人', approver)
   await type('请输入此任务解决的问题', '接头过热')
   await type('请输入对完成任务的目标期望', '温度正常')
-}
-async function decide(subject: string, verdict: string) {
-  await signInAs('manager')
-  await switchTab('pages/main-platform/tabBar/pended')
-  await tap(subject)
-  await tap(verdict)
-  if (verdict === '同意') await tap('批准')
-  await until(() => requests('completeTask').length, 'the decision goes out')
 }
 
 test('a task from its creation to its approval', { timeout: 120_000 }, async () => {

@@ -1,0 +1,111 @@
+import { expect, test } from 'vitest'
+import { find, openApp, reply, requests, see, seeNot, signInAs, tap, type, until } from '../../../../../../tests/app'
+import { isOnTop } from '../../../../../../tests/moment'
+import { choosePerson, decide } from '../../../../../../tests/office'
+import { goBack, openPage } from '@/runtime'
+import { accounts } from '@demo/people'
+import { reportPlans } from '@demo/report-plans'
+import { tasks } from '@demo/tasks'
+
+const folder = 'pages/subsystem/bms-task/process-matters'
+const [admin, , worker] = accounts as [typeof accounts[0], typeof accounts[0], typeof accounts[0]]
+const planOf = (name: string) => reportPlans.find(plan => plan.name === name)!
+
+async function follow(name: string, action: string) {
+  await tap('左滑', { within: name })
+  await tap(action)
+}
+
+test('a report from its plan to its summary', { timeout: 120_000 }, async () => {
+  const name = '泵房治理阶段汇报'
+  await openApp('', { as: 'worker' })
+  const { id } = tasks.find(({ userId, taskStatus }) => userId === worker.userId && taskStatus === '3')!
+  await openPage(`${folder}/task-manage/task-detail/components/TaskReport`, { id })
+  await type('请输入汇报名称', name)
+  await tap('汇报级别')
+  await tap('乙')
+  await tap('汇报时间')
+  await tap('确定')
+  await tap('评审小组')
+  await tap('工程评审小组')
+  await tap('所在部门')
+  await tap('安全监督管理中心')
+  await choosePerson('汇报人', worker.fullName)
+  await choosePerson('审批人', admin.fullName)
+  await type('申请描述', '汇报阶段成果')
+  await tap('提交')
+  await until(() => planOf(name), 'it is planned')
+
+  await signInAs('admin')
+  await openPage(`${folder}/work-report/index`)
+  await follow(name, '通知')
+  await see('审批中，无法进行通知')
+  expect(requests('reportNotice')).toHaveLength(0)
+  await decide(`汇报计划：${name}`, '同意', 'admin')
+  await until(() => planOf(name).applicationStatus === 'agree', 'it is approved')
+  await openPage(`${folder}/work-report/index`)
+  await follow(name, '通知')
+  await until(() => planOf(name).status === '1', 'the reporter is told')
+  await follow(name, '已报')
+  await until(() => planOf(name).status === '2', 'it was held')
+  expect(requests('finishReportPlan')[0]!.body).toEqual({ pkId: planOf(name).pkId, finishType: '1' })
+
+  await signInAs('worker')
+  await openPage(`${folder}/work-report/index`)
+  await tap('汇报纪要')
+  await tap(name)
+  await tap('编辑')
+  await type('汇报纪要', '评审小组同意方案')
+  await tap('保存')
+  await see('保存成功')
+  const { reportContextNo, ...sent } = requests('saveReportContext')[0]!.body as Record<string, unknown>
+  expect(reportContextNo).toMatch(/^JY\d{7,8}$/)
+  expect(sent).toMatchObject({
+    reportId: planOf(name).id, reportContext: '评审小组同意方案', writeStatus: '0', files: '',
+    reportDate: planOf(name).date, dateTime: planOf(name).dateTime,
+  })
+  await seeNot('编辑')
+  await goBack()
+  await isOnTop('work-report/index')
+  await until(() => find('已完成', undefined, { within: name }), 'the list knows it')
+
+  await signInAs('manager')
+  await openPage(`${folder}/report-summary/index`)
+  await until(() => find('已完成', undefined, { within: name }), 'so does the page of summaries')
+  await tap(name)
+  await see('只能查看自己的数据')
+  await tap('确认')
+  await isOnTop('report-summary/index')
+})
+
+test('only who may act on all plans finds actions, on those that are open', { timeout: 40_000 }, async () => {
+  await openApp(`${folder}/work-report/index`, { as: 'worker' })
+  await see('总数：4')
+  expect(find('左滑')).toBeUndefined()
+  await signInAs('admin')
+  await openPage(`${folder}/work-report/index`)
+  const held = reportPlans.find(({ status }) => status === '1')!
+  await tap('左滑', { within: held.name })
+  expect(['免报', '再报', '已报', '通知', '删除'].map(text => Boolean(find(text, undefined, { within: '再报' }))))
+    .toEqual([true, true, true, false, true])
+  await tap('删除')
+  await tap('取消')
+  expect(requests('deletePlanById')).toHaveLength(0)
+  await tap('再报')
+  await see('总数：3')
+  await tap('明日汇报')
+  await see(held.name)
+  await see('乙类：2')
+})
+
+test('what did not load reads as no 0, what is gone closes its page', { timeout: 40_000 }, async () => {
+  await openApp('', { as: 'admin' })
+  reply('todayPlanCountByStatus', new Response('', { status: 502 }))
+  await openPage(`${folder}/work-report/index`)
+  await see('总数：-')
+  await see('重新加载')
+  reply('queryReportPlanById', { code: 400, success: false, message: '该汇报已被删除' })
+  await openPage(`${folder}/work-report/components/ReportDetail`, { id: '1' })
+  await see('该汇报已被删除')
+  await isOnTop('work-report/index')
+})
