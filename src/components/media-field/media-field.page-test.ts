@@ -195,6 +195,16 @@ test('documents: a reply without a record is a failed upload, a first one too la
   expect(find('方案.pdf')).toBeTruthy()
 })
 
+test('of several photos only those are left out that are too large', async () => {
+  let refused = 0
+  place(NvFileUpload, { photos: true, maxSize: 1, onOverSize: () => refused++ })
+  holdFiles(new File(['x'], '一.jpg'), new File([new Uint8Array(1_100_000)], '二.jpg'))
+  await tap('选择文件')
+  await tap('从相册选择照片')
+  await until(() => latest().length === 1, 'the first arrives')
+  expect(refused).toBe(1)
+})
+
 test('signs policies as the store computes them', () => {
   const policy = {
     expiration: '2026-01-01T00:00:00.000Z', conditions: [{ bucket: 'qmtr' }, { key: 'a/b.jpg' }],

@@ -114,9 +114,11 @@ export const fileDialog = {
     new Promise<File[]>(resolve => {
       const input = document.createElement('input')
       input.type = 'file'
-      input.accept = extension.length ? extension.map(name => `.${name}`).join() : accepts[source]
-      input.multiple = count > 1 && !source.startsWith('camera')
-      if (source.startsWith('camera')) input.capture = 'environment'
+      // The camera opens only for a kind of file; with endings a phone would show its albums.
+      const isCamera = source.startsWith('camera')
+      input.accept = extension.length && !isCamera ? extension.map(name => `.${name}`).join() : accepts[source]
+      input.multiple = count > 1 && !isCamera
+      if (isCamera) input.capture = 'environment'
       const end = (files: File[]) => {
         input.remove()
         resolve(files)

@@ -5,7 +5,6 @@ import { useShownTimer } from '@/hooks/timers'
 import { usePhonePlace } from '@/hooks/usePhonePlace'
 import { busyWhile, onPageShow } from '@/runtime'
 import { toDate } from '@/utils/dates'
-import { askForPosition } from '@/utils/permissionUtil'
 import { sphericalDistance } from '@/utils/positioning'
 
 /** Farther than that nobody is at the building. */
@@ -24,11 +23,7 @@ export function useContractPlace(opening: () => Promise<unknown>) {
     const { lat, lng } = building.value ?? {}
     return lat && lng ? sphericalDistance(lat, lng, here.mapped[1], here.mapped[0]) : Infinity
   })
-  const place = reactive({
-    ...toRefs(here), distance, building, now,
-    /** The user wants another try. */
-    relocate: async () => (await here.locate()) || askForPosition(),
-  })
+  const place = reactive({ ...toRefs(here), distance, building, now })
 
   const findBuilding = async () => {
     building.value = (await attendanceApi.relateInfo()) ?? undefined

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { openTasksOf } from '@demo/workflow'
-import { goBack, openPage, pageStack, storage } from '@/runtime'
+import { goBack, openPage, pageStack, phone, storage } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import {
   breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
@@ -10,6 +10,7 @@ import {
 const area = 'pages/subsystem/bms-task/process-matters/trainee-track'
 const at = (time: string) => vi.setSystemTime(new Date(`2026-12-23T${time}`))
 const isOnTop = (page: string) => until(() => pageStack().at(-1)!.route === `${area}/${page}`, `${page} is on top`)
+const said = (data: unknown) => ({ code: 200, success: true, data })
 const bodies = (end: string) => requests(end).map(({ body }) => body)
 
 useSimulatedPhone()
@@ -71,6 +72,24 @@ test('he clocks in with a photo that says when and where, but only at one of his
   expect(JSON.parse(body!.file)).toEqual([{ fileId: expect.any(String), fileName: 'now.jpg' }])
   await until(() => document.querySelectorAll('img[src*="attendance_c4"]').length === 1, 'one punch is in time')
   await see('看照片')
+  // On a day off what he has done all the same stays to be seen, and nothing is missing.
+  reply('judgeNeedAttendance', said(false))
+  await goBack()
+  await tap('考勤打卡')
+  await see('当天无需打卡')
+  await see('看照片')
+  expect(find('待打卡')).toBeUndefined()
+})
+
+test('who cannot be found is not told that he is elsewhere, and a place without coordinates is none', async () => {
+  const { position } = phone
+  phone.position = () => Promise.reject(new Error('refused'))
+  reply('getUserConfigRule', said({ checkInRange: '500', locations: [{ location: '', address: '未定' }] }))
+  await tap('考勤打卡')
+  await see('未能获取当前位置')
+  phone.position = position
+  await tap('重新定位')
+  await see('当前位置不在考勤范围内')
 })
 
 test('a missed punch is made up once its request is approved, and counts', async () => {
@@ -99,6 +118,7 @@ test('a missed punch is made up once its request is approved, and counts', async
   expect(sent!.attendanceTime).toMatch(/^\d\d:\d\d:00$/)
   expect(JSON.parse(sent!.file!))
     .toEqual([expect.objectContaining({ fileName: '监控.jpg', totalBytes: expect.any(Number) })])
+  expect((bodies('sysFile/upload')[0] as FormData).get('isGetExif')).toBe('0')
 
   await goBack()
   await tap('审批')
@@ -130,6 +150,9 @@ test('leave is counted by half-days, refused with a reason, filed anew and withd
   await see('结束时间不能早于开始时间！')
   await choose('结束时间', '24日', '上午')
   await type('不超过500字', '回校答辩')
+  await tap('取消')
+  await see('填写的内容尚未保存，确定离开吗？')
+  await tap('留下')
   await tap('提交审批')
   await until(() => storage.get('showApproveList') === '1', 'it is filed')
   expect(bodies('addLeave')).toEqual([{
@@ -191,6 +214,10 @@ test("today's log takes the mark away, changes as it was typed, and a missed one
   await tap('补填')
   await see('昨日已完成')
   await see('2026-12-22')
+  await tap('返回填写今日日志')
+  await see('今日正在做')
+  await tap('点击补填')
+  await see('昨日已完成')
   await write('昨日巡检', '无', '今日测试')
   await tap('提交')
   await see('补')
@@ -221,6 +248,11 @@ test('outside its hours a log is refused, and what was typed stays', async () =>
 
 test('he reads as many comments as the tile counts, without names', async () => {
   await see('2')
+  breakNetwork('internRecords/listInternRecords')
+  await openPage(`${area}/index`)
+  await tap('导师评语')
+  expect(find('优点标签')).toBeUndefined()
+  reply('internRecords/listInternRecords', () => undefined)
   await tap('导师评语')
   await see('细致认真')
   expect(document.body.innerText.match(/评价于/g)).toHaveLength(2)
