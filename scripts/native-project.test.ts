@@ -34,10 +34,13 @@ test('the Android app asks for what it has a reason for, whatever its plugins wa
   expect([...new Set(asked)].sort()).toEqual([
     'ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION', 'ACCESS_NETWORK_STATE', 'BLUETOOTH', 'BLUETOOTH_ADMIN',
     'BLUETOOTH_CONNECT', 'BLUETOOTH_SCAN', 'CAMERA', 'INTERNET', 'MODIFY_AUDIO_SETTINGS', 'NFC', 'POST_NOTIFICATIONS',
-    'RECORD_AUDIO', 'VIBRATE',
+    'READ_EXTERNAL_STORAGE', 'RECORD_AUDIO', 'VIBRATE', 'WRITE_EXTERNAL_STORAGE',
   ])
+  expect(manifest.match(/EXTERNAL_STORAGE" android:maxSdkVersion="29"/g)).toHaveLength(2)
   expect(own).toHaveLength(new Set(own.map(({ name }) => name)).size)
   expect(manifest).toContain('android:allowBackup="false"')
+  // Moved to another phone, the locked key could never be opened again.
+  expect(read('android/app/src/main/res/xml/no_backup.xml').match(/"sharedpref"/g)).toHaveLength(2)
   expect(plugins.join()).not.toContain('ibeacon')
   expect(read('android/app/build.gradle')).toMatch(/versionCode 30201\s+versionName "3.2.1"/)
 })
@@ -58,6 +61,7 @@ test('an iPhone reads a reason for each right, and only the app’s own page rea
   expect(texts).toContain('<string>other</string>')
   expect(read('ios/App/App/AppDelegate.swift').match(/class MainFrameOnly/g)).toHaveLength(1)
   expect(read('ios/App/App/Base.lproj/Main.storyboard')).toContain('customClass="AppViewController"')
+  expect(read('ios/App/App.xcodeproj/project.pbxproj').match(/PrivacyInfo\.xcprivacy in Resources/g)).toHaveLength(2)
   // Parts of a plugin that would need reasons of their own stay out.
   const sources = join(folder, 'ios/capacitor-cordova-ios-plugins/sources')
   const files = readdirSync(sources, { recursive: true }).join()

@@ -38,6 +38,15 @@ const pluginsOf = ({ platform, pushKey }: NativeProject) => [
 ]
 
 const change = (file: string, edit: (text: string) => string) => writeFileSync(file, edit(readFileSync(file, 'utf8')))
+/** Edits a file as the project's maker left it: a renewed project is then what a new one would be. */
+function shape(folder: string, name: string, edit: (text: string) => string) {
+  const [file, first] = [join(folder, name), join(folder, 'first', name)]
+  if (!existsSync(first)) {
+    mkdirSync(dirname(first), { recursive: true })
+    copyFileSync(file, first)
+  }
+  writeFileSync(file, edit(readFileSync(first, 'utf8')))
+}
 /** A template that has changed must not lose a line in silence. */
 function replaced(text: string, from: string | RegExp, to: string) {
   if (typeof from === 'string' ? !text.includes(from) : !from.test(text)) throw new Error(`Not in the template: ${from}`)
@@ -72,9 +81,11 @@ const wanted = [
 /** What plugins ask for without a reason that the app could give. */
 const unwanted = [
   'ACCESS_BACKGROUND_LOCATION', 'ACCESS_LOCATION_EXTRA_COMMANDS', 'CHANGE_NETWORK_STATE', 'CHANGE_WIFI_STATE',
-  'GET_TASKS', 'MOUNT_UNMOUNT_FILESYSTEMS', 'QUERY_ALL_PACKAGES', 'READ_EXTERNAL_STORAGE', 'READ_PHONE_STATE',
-  'REQUEST_INSTALL_PACKAGES', 'SYSTEM_ALERT_WINDOW', 'WRITE_EXTERNAL_STORAGE',
+  'GET_TASKS', 'MOUNT_UNMOUNT_FILESYSTEMS', 'QUERY_ALL_PACKAGES', 'READ_PHONE_STATE', 'REQUEST_INSTALL_PACKAGES',
+  'SYSTEM_ALERT_WINDOW',
 ]
+/** What the user saves lies among his documents; up to this level of Android that takes a right. */
+const lastWithStorageRight = 29
 
 /** Android's own form of the app's icon, sharp in every size. */
 const iconParts = {
@@ -107,6 +118,8 @@ export function androidManifest(text: string) {
   const permissions = [
     ...wanted.filter(name => name !== 'INTERNET').map(name => `<uses-permission android:name="android.permission.${name}" />`),
     ...unwanted.map(name => `<uses-permission android:name="android.permission.${name}" tools:node="remove" />`),
+    ...['READ_EXTERNAL_STORAGE', 'WRITE_EXTERNAL_STORAGE'].map(name =>
+      `<uses-permission android:name="android.permission.${name}" android:maxSdkVersion="${lastWithStorageRight}" />`),
     // Phones without these parts may install the app, too.
     ...['camera', 'nfc', 'bluetooth_le', 'location.gps', 'microphone'].map(name =>
       `<uses-feature android:name="android.hardware.${name}" android:required="false" />`),
@@ -120,7 +133,10 @@ export function androidManifest(text: string) {
     ['xmlns:android="http://schemas.android.com/apk/res/android"',
       'xmlns:android="http://schemas.android.com/apk/res/android" xmlns:tools="http://schemas.android.com/tools"'],
     // A copy of the phone must not carry the token away.
-    ['android:allowBackup="true"', 'android:allowBackup="false"\n        android:dataExtractionRules="@xml/no_backup"'],
+    ['android:allowBackup="true"', [
+      'android:allowBackup="false"', 'android:dataExtractionRules="@xml/no_backup"',
+      'android:requestLegacyExternalStorage="true"',
+    ].join('\n        ')],
     ['<activity', '<activity\n            android:screenOrientation="portrait"'],
     ['</manifest>', `    ${[...permissions, '<queries>', ...queries, '</queries>'].join('\n    ')}\n</manifest>`],
   ].reduce((result, [from, to]) => replaced(result, from!, to!), text)
@@ -133,14 +149,16 @@ export const pluginManifest = (text: string, pushKey: string) =>
     `android:name="JPUSH_APPKEY" android:value="${escaped(pushKey)}`,
   )
 
+/** Each has to be named: none of them holds the others. */
+const noData = ['root', 'file', 'database', 'sharedpref', 'external'].map(name => `<exclude domain="${name}" />`).join('')
+
 function finishAndroid({ folder, version, pushKey }: NativeProject) {
-  const main = join(folder, 'android/app/src/main')
-  const resources = join(main, 'res')
-  change(join(main, 'AndroidManifest.xml'), text => (text.includes('xmlns:tools') ? text : androidManifest(text)))
+  const resources = join(folder, 'android/app/src/main/res')
+  shape(folder, 'android/app/src/main/AndroidManifest.xml', androidManifest)
   writeFileSync(join(resources, 'xml/no_backup.xml'), `<?xml version="1.0" encoding="utf-8"?>
 <data-extraction-rules>
-    <cloud-backup><exclude domain="root" /></cloud-backup>
-    <device-transfer><exclude domain="root" /></device-transfer>
+    <cloud-backup>${noData}</cloud-backup>
+    <device-transfer>${noData}</device-transfer>
 </data-extraction-rules>
 `)
   change(join(folder, 'android/app/build.gradle'), text => replaced(
@@ -184,6 +202,40 @@ export function infoPlist(text: string, schemes: string[]) {
   return replaced(text, /<\/dict>\s*<\/plist>/, `\t${entries.join('\n\t')}\n</dict>\n</plist>`)
 }
 
+/** The store wants to know why plugins read the times of files and the app's own settings. */
+const apiReasons = { FileTimestamp: 'C617.1', UserDefaults: 'CA92.1' }
+const privacyManifest = `<?xml version="1.0" encoding="UTF-8"?>
+<!DOCTYPE plist PUBLIC "-//Apple//DTD PLIST 1.0//EN" "http://www.apple.com/DTDs/PropertyList-1.0.dtd">
+<plist version="1.0">
+<dict>
+	<key>NSPrivacyAccessedAPITypes</key>
+	<array>${Object.entries(apiReasons).map(([name, reason]) => `
+		<dict>
+			<key>NSPrivacyAccessedAPIType</key>
+			<string>NSPrivacyAccessedAPICategory${name}</string>
+			<key>NSPrivacyAccessedAPITypeReasons</key>
+			<array><string>${reason}</string></array>
+		</dict>`).join('')}
+	</array>
+</dict>
+</plist>
+`
+
+/** Names a file of the app's folder in the Xcode project, beside its Info.plist, and packs it into the app. */
+function withResource(text: string, name: string) {
+  if (text.includes(name)) return text
+  const [file, build] = ['4E5256414E45000000000001', '4E5256414E45000000000002']
+  return [
+    ['/* End PBXBuildFile section */',
+      `\t\t${build} /* ${name} in Resources */ = {isa = PBXBuildFile; fileRef = ${file} /* ${name} */; };\n`],
+    ['/* End PBXFileReference section */',
+      `\t\t${file} /* ${name} */ = {isa = PBXFileReference; lastKnownFileType = text.xml; path = ${name}; sourceTree = "<group>"; };\n`],
+    ['\t\t\t\t504EC3131FED79650016851F /* Info.plist */,', `\t\t\t\t${file} /* ${name} */,\n`],
+    ['\t\t\t\t504EC30D1FED79650016851F /* Main.storyboard in Resources */,',
+      `\t\t\t\t${build} /* ${name} in Resources */,\n`],
+  ].reduce((result, [before, line]) => replaced(result, before!, line! + before!), text)
+}
+
 /** Foreign pages stand in frames of the same web view: their calls are dropped. */
 const mainFrameOnly = `
 /// The app's own page alone may call the phone's services, no page in a frame.
@@ -214,14 +266,15 @@ class MainFrameOnly: NSObject, WKScriptMessageHandler {
 
 function finishApple({ folder, version, schemes = [] }: NativeProject) {
   const app = join(folder, 'ios/App/App')
-  change(join(app, 'Info.plist'), text => (text.includes('NSCameraUsage') ? text : infoPlist(text, schemes)))
-  change(join(app, 'AppDelegate.swift'), text => (text.includes('MainFrameOnly')
-    ? text : replaced(text, 'import Capacitor', 'import Capacitor\nimport WebKit') + mainFrameOnly))
-  change(join(app, 'Base.lproj/Main.storyboard'), text => (text.includes('AppViewController') ? text : replaced(
+  shape(folder, 'ios/App/App/Info.plist', text => infoPlist(text, schemes))
+  shape(folder, 'ios/App/App/AppDelegate.swift', text =>
+    replaced(text, 'import Capacitor', 'import Capacitor\nimport WebKit') + mainFrameOnly)
+  shape(folder, 'ios/App/App/Base.lproj/Main.storyboard', text => replaced(
     text, 'customClass="CAPBridgeViewController" customModule="Capacitor"',
     'customClass="AppViewController" customModule="App" customModuleProvider="target"',
-  )))
-  change(join(folder, 'ios/App/App.xcodeproj/project.pbxproj'), text => text
+  ))
+  writeFileSync(join(app, 'PrivacyInfo.xcprivacy'), privacyManifest)
+  change(join(folder, 'ios/App/App.xcodeproj/project.pbxproj'), text => withResource(text, 'PrivacyInfo.xcprivacy')
     .replace(/IPHONEOS_DEPLOYMENT_TARGET = .*?;/g, 'IPHONEOS_DEPLOYMENT_TARGET = 15.4;')
     .replace(/MARKETING_VERSION = .*?;/g, `MARKETING_VERSION = ${version};`)
     .replace(/CURRENT_PROJECT_VERSION = .*?;/g, `CURRENT_PROJECT_VERSION = ${versionCode(version)};`))

@@ -78,7 +78,10 @@ Object.assign(window, {
     plugins: {
       diagnostic: {
         isLocationEnabled: (done: Listener) => done(true),
-        requestRuntimePermission: (done: Listener, _failed: Listener, name: string) => done(rights[name] ?? 'GRANTED'),
+        requestRuntimePermissions(done: Listener, _failed: Listener, names: string[]) {
+          bridge.calls.push({ name: 'diagnostic.requestRuntimePermissions', options: { names } })
+          done(Object.fromEntries(names.map(name => [name, rights[name] ?? 'GRANTED'])))
+        },
         switchToSettings: (done: Listener) => {
           bridge.calls.push({ name: 'diagnostic.switchToSettings', options: {} })
           done(undefined)

@@ -79,8 +79,12 @@ export function androidBeacons(): Service {
   )
   return {
     ...service,
-    // Asks for the right to look around at its first call.
-    openAdapter: () => BleClient.initialize(),
+    async openAdapter() {
+      // The plugin asks for the exact position alone, which some phones ignore.
+      await phone.permissions.ask('android.permission.ACCESS_FINE_LOCATION')
+      // Asks for the right to look around at its first call.
+      await BleClient.initialize()
+    },
     async adapterState() {
       if (!(await BleClient.isEnabled())) throw new Error('Bluetooth is off')
     },

@@ -8,7 +8,7 @@ interface Cordova {
 type Done<Value> = (value: Value) => void
 
 export interface Diagnostic {
-  requestRuntimePermission?: (done: Done<string>, failed: Done<unknown>, permission: string) => void
+  requestRuntimePermissions?: (done: Done<Record<string, string>>, failed: Done<unknown>, names: string[]) => void
   isLocationEnabled: (done: Done<boolean>, failed: Done<unknown>) => void
   getLocationAuthorizationStatus: (done: Done<string>, failed: Done<unknown>) => void
   getCameraAuthorizationStatus: (handlers: { successCallback: Done<string>; errorCallback: Done<unknown> }) => void

@@ -16,8 +16,18 @@ const write = async (file: Blob, name: string, directory: Directory) =>
 
 export const saveDocument = async (file: Blob, name: string) => void (await write(file, name, Directory.Documents))
 
+const office = 'application/vnd.openxmlformats-officedocument'
+/** Servers call most documents mere bytes, and Android knows no ending of a name with Chinese letters. */
+const kinds: Record<string, string | undefined> = {
+  pdf: 'application/pdf', doc: 'application/msword', docx: `${office}.wordprocessingml.document`,
+  xls: 'application/vnd.ms-excel', xlsx: `${office}.spreadsheetml.sheet`, ppt: 'application/vnd.ms-powerpoint',
+  pptx: `${office}.presentationml.presentation`, txt: 'text/plain', csv: 'text/csv', zip: 'application/zip',
+  jpg: 'image/jpeg', jpeg: 'image/jpeg', png: 'image/png', mp4: 'video/mp4',
+}
+
 /** With the app that the user has for such documents; it runs outside this one. */
 export async function openDocument(file: Blob, name: string) {
   const filePath = await write(file, name, Directory.Cache)
-  await FileOpener.open({ filePath, contentType: file.type || undefined })
+  const kind = kinds[name.split('.').at(-1)!.toLowerCase()] ?? file.type
+  await FileOpener.open({ filePath, contentType: kind || undefined })
 }

@@ -15,7 +15,8 @@ import { speech } from './speech'
 import { readSystem } from './system'
 import { useKeyStore } from './vault-key'
 
-const quietly = (call: Promise<unknown>) => void call.catch((reason: unknown) => console.info('Phone:', String(reason)))
+const report = (reason: unknown) => console.info('Phone:', String(reason))
+const quietly = (call: Promise<unknown>) => void call.catch(report)
 
 /**
  * Puts the phone's own services in the places of the browser's. A service that can't be had leaves the
@@ -23,8 +24,7 @@ const quietly = (call: Promise<unknown>) => void call.catch((reason: unknown) =>
  */
 export async function startShell() {
   await whenReady()
-  await readSystem()
-  await usePermissions()
+  for (const read of [readSystem, usePermissions]) await read().catch(report)
   useKeyStore()
 
   const isAndroid = phone.system().platform === 'android'

@@ -8,7 +8,9 @@ export const nfc: typeof phone.nfc = {
   async listen(onTag) {
     const { status } = await CapacitorNfc.getStatus()
     if (status !== 'NFC_OK') throw new Error(status)
-    const listener = await CapacitorNfc.addListener('nfcEvent', ({ tag }) => onTag({
+    // A tag that nobody listened for is told to whoever listens next: it is not the one that he holds there.
+    let isScanning = false
+    const listener = await CapacitorNfc.addListener('nfcEvent', ({ tag }) => isScanning && onTag({
       id: Uint8Array.from(tag.id ?? []),
       records: tag.ndefMessage?.map(({ tnf, type, payload }) => ({
         format: tnf, type: String.fromCharCode(...type), payload: Uint8Array.from(payload),
@@ -20,6 +22,7 @@ export const nfc: typeof phone.nfc = {
     }
     try {
       await CapacitorNfc.startScanning({ androidReaderModeFlags: allTags })
+      isScanning = true
     } catch (reason) {
       end()
       throw reason

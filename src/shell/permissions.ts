@@ -10,14 +10,17 @@ import { androidLevel } from './system'
 const questions: Record<string, number | undefined> = {
   CAMERA: 23, RECORD_AUDIO: 23, ACCESS_FINE_LOCATION: 23, ACCESS_COARSE_LOCATION: 23, POST_NOTIFICATIONS: 33,
 }
+/** Android wants these asked for at once, and ignores who asks for the first alone. */
+const position = ['ACCESS_FINE_LOCATION', 'ACCESS_COARSE_LOCATION']
 const verdicts: Record<string, Verdict | undefined> = { DENIED_ONCE: 'refusedOnce', DENIED_ALWAYS: 'refusedForGood' }
 
 async function ask(permission: string): Promise<Verdict> {
   const name = permission.split('.').at(-1)!
   const plugin = diagnostic()
-  if (!plugin?.requestRuntimePermission || androidLevel < (questions[name] ?? Infinity)) return 'granted'
-  const status = await new Promise<string>((done, failed) => plugin.requestRuntimePermission!(done, failed, name))
-  return verdicts[status] ?? 'granted'
+  if (!plugin?.requestRuntimePermissions || androidLevel < (questions[name] ?? Infinity)) return 'granted'
+  const states = await new Promise<Record<string, string>>((done, failed) =>
+    plugin.requestRuntimePermissions!(done, failed, position.includes(name) ? position : [name]))
+  return verdicts[states[name] ?? ''] ?? 'granted'
 }
 
 // ---- what the app asks at once -------------------------------------------------------------------

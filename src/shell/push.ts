@@ -1,4 +1,4 @@
-import type { NotificationEvent, PushExtras, PushPlugin } from '@/runtime'
+import { type NotificationEvent, phone, type PushExtras, type PushPlugin } from '@/runtime'
 
 /** The push service's plugin, as far as the app uses it. */
 interface JPush {
@@ -29,17 +29,27 @@ export function pushPlugin(): PushPlugin | undefined {
   Object.assign(window, { device: { platform: 'Android' } })
   let sequence = 0
   let hearAlias: Listener = () => {}
+  // The message whose tap has started the app is told at the first call, which may come before anybody listens.
+  const early: NotificationEvent[] = []
+  let hear: (event: NotificationEvent) => void = event => void early.push(event)
+  for (const [name, notificationEventType] of Object.entries(events)) {
+    document.addEventListener(name, event => {
+      const { title, alert, extras } = event as Notification
+      hear({ notificationEventType, title, content: alert, extras })
+    })
+  }
   return {
-    initJPushService: () => service.init(),
+    initJPushService() {
+      service.init()
+      // Without this right no message is shown. Who refuses it is left in peace.
+      phone.permissions.ask('android.permission.POST_NOTIFICATIONS')
+        .catch((reason: unknown) => console.info('Notifications:', String(reason)))
+    },
     getRegistrationID: answer => service.getRegistrationID(registerID => answer({ registerID })),
     addTagAliasListener: listener => void (hearAlias = listener),
-    addNotificationListener(listener: (event: NotificationEvent) => void) {
-      for (const [name, notificationEventType] of Object.entries(events)) {
-        document.addEventListener(name, event => {
-          const { title, alert, extras } = event as Notification
-          listener({ notificationEventType, title, content: alert, extras })
-        })
-      }
+    addNotificationListener(listener) {
+      hear = listener
+      early.splice(0).forEach(listener)
     },
     addConnectEventListener: listener => service.getConnectionState(listener),
     // The service counts its orders; it knows no texts for them.

@@ -6,6 +6,7 @@ import { openVault } from '@/runtime/vault'
 import { push } from '@/utils/push'
 import { requestAndroidPermission } from '@/utils/permissionUtil'
 import { openApp, requests, see, tap, until } from '../../tests/app'
+import { pushPlugin } from './push'
 
 const list = 'pages/main-platform/module/message/list'
 const reporting = 'pages/subsystem/bms-performance/danger-filling/danger-filling/danger-filling-v2'
@@ -49,6 +50,16 @@ test('the user signs in at the position whose beacon the phone hears', async () 
   expect(requests('getPositionAndType').at(-1)!.body).toEqual({ orgId: positions[0]!.unitId, data: ['101-5'] })
 })
 
+test('a tag that nobody listened for is not taken for the next one', async () => {
+  const tags: unknown[] = []
+  const hold = (id: number) => bridge.tell('CapacitorNfc', 'nfcEvent', { type: 'tag', tag: { id: [id] } })
+  bridge.answers['CapacitorNfc.startScanning'] = () => hold(1)
+  const end = await phone.nfc.listen(tag => tags.push([...tag.id]))
+  hold(2)
+  expect(tags).toEqual([[2]])
+  end()
+})
+
 test('a tag is read, and one that this phone can’t read is told', async () => {
   const reading = askPage('pages/plus/nfc/index', {}, { ok: 'nfc-listener', cancel: 'nfc-cancel' })
   await until(() => asked('CapacitorNfc.startScanning').length, 'the phone listens')
@@ -69,6 +80,12 @@ test('a push message that was tapped opens its page, and the phone knows whose i
   const extras = { pushCode: 'LZXT', openType: '2', pkId: '7', pageUrl: `/${list}` }
   pushed('open', { title: '待办', alert: '一条消息', extras })
   await until(() => topRoute() === list, 'its page opens')
+  // One whose tap has started the app is told before anybody listens.
+  const plugin = pushPlugin()!
+  pushed('open', { extras: { pkId: '8' } })
+  const heard: unknown[] = []
+  plugin.addNotificationListener(event => heard.push(event))
+  expect(heard).toEqual([{ notificationEventType: 'notificationOpened', extras: { pkId: '8' } }])
 })
 
 test('what is said while the button is held becomes text; who refuses the right reads nothing', async () => {
@@ -101,6 +118,11 @@ test('Android asks only for what needs a right here, and says who refuses for go
   expect(await requestAndroidPermission('android.permission.READ_EXTERNAL_STORAGE')).toBe(1)
   rights.CAMERA = 'DENIED_ALWAYS'
   expect(await requestAndroidPermission('android.permission.CAMERA')).toBe(-1)
+  // Some phones ignore who asks for the exact position alone.
+  bridge.calls = []
+  await requestAndroidPermission('android.permission.ACCESS_FINE_LOCATION')
+  expect(asked('diagnostic.requestRuntimePermissions'))
+    .toEqual([{ names: ['ACCESS_FINE_LOCATION', 'ACCESS_COARSE_LOCATION'] }])
   phone.openSettings('app')
   expect(asked('diagnostic.switchToSettings')).toHaveLength(1)
 })
@@ -137,7 +159,7 @@ test('the provider’s sign-in stands in a window of its own, which gives the to
 })
 
 test('documents: a name can’t lead out of its folder', async () => {
-  await phone.openDocument(new Blob(['a'], { type: 'application/pdf' }), '../../a/报告.pdf')
+  await phone.openDocument(new Blob(['a'], { type: 'application/octet-stream' }), '../../a/报告.pdf')
   expect(asked('Filesystem.writeFile')[0]).toMatchObject({ path: '.._.._a_报告.pdf', directory: 'CACHE', data: 'YQ==' })
   expect(asked('FileOpener.open')).toEqual([{ filePath: 'file:///CACHE/.._.._a_报告.pdf', contentType: 'application/pdf' }])
 })
