@@ -64,7 +64,8 @@ test('a candidate passes, with reasons that outlive a broken network', { timeout
     .toEqual({ applyPostId: atStage('3')[0]!.applyPostId, operate: '1', eval: comment })
   await seeNot(name)
   await goBack()
-  expect([await waiting('简历初审'), await waiting('初试')]).toEqual([before[0]! - 1, before[1]! + 1])
+  await until(() => find('简历初审')!.closest('button')!.textContent.includes(`待处理${before[0]! - 1}`), 'one less waits')
+  expect(await waiting('初试')).toBe(before[1]! + 1)
   await tap('初试')
   await tap(name)
   await isOnTop('recruitDetail/index')
@@ -181,9 +182,12 @@ test('from the reserve a talent is invited to an interview', { timeout: 120_000 
   await tap('确定')
   await tap('提交')
   await see('面试时间不能早于当前时间！')
-  const tomorrow = toDate().add(1, 'day')
+  // On the last day of a month tomorrow is out of the wheel's sight.
+  const next = toDate().add(1, 'day')
+  const isNear = next.month() === toDate().month()
+  const tomorrow = isNear ? next : toDate().add(1, 'year')
   await tap('面试时间')
-  await tap(tomorrow.format('DD日'))
+  await tap(tomorrow.format(isNear ? 'DD日' : 'YYYY年'))
   await tap('确定')
   await see(tomorrow.format('YYYY-MM-DD'))
   await tap('提交')
@@ -277,4 +281,67 @@ test('who is in both groups does not see the way to the first day', async () => 
   await signInAs('admin')
   await openPage(`${folder}/index`)
   await see('待入职')
+})
+
+const done = (data: unknown) => ({ code: 200, success: true, data })
+
+test('what a card offers follows its codes; one odd record breaks no list', async () => {
+  await openApp('', { as: 'admin' })
+  const rows = [
+    { id: '1', userName: '只可储备', approvalButton: '11', firstInterviewEval: '[{"broken' },
+    { id: '2', userName: '没有权限', approvalButton: null, currentStage: null },
+  ]
+  reply('getInterviewPage', done({ data: rows, pageNo: 1, pageSize: 10, totalPage: 1 }))
+  await openPage(`${folder}/interviewList/index`, { key: '4', title: '简历终审' })
+  await see('只可储备')
+  await see('没有权限')
+  // "11" is neither "1" nor "6": the list knows no step for it.
+  expect(find('处理')).toBeUndefined()
+})
+
+test('what did not load is no 0, and comes at another try', async () => {
+  await openApp('', { as: 'admin' })
+  breakNetwork('getStagePendingCount')
+  await openPage(`${folder}/index`)
+  await see('重新加载')
+  expect(find('简历初审')!.closest('button')!.textContent).toMatch(/待处理\s*-/)
+  reply('getStagePendingCount', () => undefined)
+  await tap('重新加载')
+  await waiting('简历初审')
+})
+
+test('columns stay folded; a detail tab begins with the posts that are open', { timeout: 60_000 }, async () => {
+  await openApp(`${folder}/recruitPost/index`, { as: 'admin' })
+  await see('合计')
+  await tap('招聘岗位明细')
+  await tap('收起工作地')
+  await seeNot('工作地')
+  await tap('招聘岗位总览', { first: true })
+  await tap('招聘岗位明细')
+  await see('安全主管')
+  expect(find('工作地')).toBeUndefined()
+  expect(requests('getPostDetailPage').at(-1)!.body).toEqual({
+    pageNo: 1, pageSize: 10, params: { positionName: '', urgencyLevel: '', recruitingPersonnelName: '', status: '3' },
+  })
+  await tap('展开全部列')
+  await see('工作地')
+  expect(localStorage.getItem('recruit-detail-table')).toBeNull()
+})
+
+test('an opinion is saved when its field is left, and never lost before', { timeout: 60_000 }, async () => {
+  await openApp('', { as: 'admin' })
+  await openStage('终试')
+  await tap(nameOf(atStage('5')[0]!))
+  await isOnTop('recruitDetail/index')
+  await type('我的评价', '同意，薪资另议')
+  void goBack(1, 'bar')
+  await see('修改的评价尚未保存，确定离开吗？')
+  reply('updateFeedback', done({ message: '已归档' }))
+  await tap('留下')
+  await see('修改失败！')
+  expect(find('我的评价')).toHaveProperty('value', '同意，薪资另议')
+  reply('updateFeedback', () => undefined)
+  await tap('我的评价')
+  await tap('面试信息')
+  await see('修改成功！')
 })

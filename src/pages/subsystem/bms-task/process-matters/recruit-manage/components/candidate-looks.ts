@@ -20,12 +20,13 @@ const periodOf = (start?: string) => {
 
 /** The written opinions of the first interview, or what stands there in plain words. */
 function opinionsOf(text = ''): string[] {
-  const list = text.includes('[') ? parseJsonList<NodeFeedback>(text) : []
+  const isList = /^\s*\[\s*[{\]]/.test(text)
+  const list = isList ? parseJsonList<NodeFeedback>(text) : []
   const written = list.filter(one => codeText(one?.feedbackType) === '1')
   if (written.length) {
     return written.map(({ interviewUserName = '', feedbackContent = '' }) => `${interviewUserName}：${feedbackContent}`)
   }
-  return text && !text.includes('[') ? [text] : []
+  return text && !isList ? [text] : []
 }
 
 interface Look {

@@ -19,7 +19,7 @@ const postKinds: Record<string, string | undefined> = { 1: '兼职', 2: '全职'
 export const doneWhenEmpty = (call: () => Promise<unknown>) => send(call, reply =>
   isEmptyValue(reply) || String((reply as { message?: string }).message ?? ''))
 
-/** Whom a verdict is about: `etpId` stands for a talent without an interview. */
+/** Whom a verdict is about: `recordId` is that of his interview, or in the pool his own. */
 export interface Subject {
   recordId: string
   applyPostId: string
@@ -36,7 +36,7 @@ export function useDecisions(
   const openForm = usePageForms()
   /** Who belongs to the group has to give his reasons; until that is known everybody has. */
   const member = useLoad(() => taskOrgApi.getIsTargetUser('RWXT_HXBZCY'), false as unknown, { retry: true })
-  /** Opinions that have been typed and not sent, by application. */
+  /** Opinions that have been typed and not sent, by whom they are about. */
   const drafts = reactive(new Map<string, string>())
 
   return {
@@ -81,7 +81,6 @@ export function useDecisions(
     }),
   }
 }
-export type Decisions = ReturnType<typeof useDecisions>
 
 function postForm(userIds: string, posts: RecruitPost[], after: () => unknown) {
   const options = toOptions(posts, 'id', 'positionName').map(option => ({ ...option, hint: option.record?.deptName }))
