@@ -121,4 +121,6 @@ test('contract and staff of a merchant; what it lacks reads so', async () => {
   await openPage(`${root}/merchantinfo`, { id: '1', name: '甲' })
   await see('2024/3/5至')
   expect(find('无信息')).toBeDefined()
+  await tap('员工信息')
+  await until(() => body('getMerchantStaffPage').params.merchantId === '1', 'the staff of this merchant is asked for')
 }, 30_000)

@@ -38,6 +38,8 @@ async function tapDays(...days: number[]) {
 }
 /** What the calendar says of a day; later months are looked for. */
 async function cellOf(date: string) {
+  // The page above it may still be on its way out.
+  await see('下个月')
   while (!find(toDate(date).format('YYYY年MM月'))) await tap('下个月')
   return until(() => {
     const { textContent = '' } = document.querySelector(`[aria-label="${date}"]`) ?? {}
@@ -144,6 +146,8 @@ test('hours that a plaza has not settled are refused, the default ones go out', 
 
 test('each day of the week belongs to one group, and all of them to some', async () => {
   await openApp('', { as: 'manager' })
+  // As an app leaves it that was ended on the calendar.
+  storage.set('selYear', '2031')
   await openSettings()
   await tap('默认开闭店时间设置')
   await tap('周五', { first: true })

@@ -59,6 +59,9 @@ test('a post that is fixed keeps job and name, its person can change', async () 
   await tap('清除人员')
   await tap('保存')
   await see('请选择人员')
+  await tap('返回')
+  await see('填写的内容尚未保存，确定离开吗？')
+  await tap('留下')
   await walk('人员', '工程部', '陈大勇', '保存')
   await see('编辑成功')
   // Who is faster than the page loses no other one.
@@ -87,4 +90,5 @@ test('a path leads through the levels that its record names', () => {
   }
   const ids = (fullPath?: string) => pathOf({ ...record, fullPath }).map(({ id }) => id)
   expect([ids('集团-甲区-无-乙区-丙部-岗位'), ids('集团-岗位'), ids()]).toEqual([['', '7', '8', '9'], [''], ['']])
+  expect(pathOf({ ...record, deptName: '乙区', fullPath: '集团-乙区-乙区-岗位' }).at(-1)!.id).toBe('9')
 })
