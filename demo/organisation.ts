@@ -96,11 +96,13 @@ function seedMembers(): Member[] {
     for (let number = 0; number < count; number++) {
       const at = members.length
       const long = at === 20
+      // His name begins like that of somebody in his department.
+      const alike = at === 43 && '高伟强'
       members.push({
         userId: idOf(2, at), unitId: office.parentId, deptId: office.id, deptName: office.name,
         fullName: long
           ? '阿卜杜热西提·买买提艾力·吐尔逊'
-          : surnames[at % surnames.length]! + givenNames[(at * 7) % givenNames.length]!,
+          : alike || surnames[at % surnames.length]! + givenNames[(at * 7) % givenNames.length]!,
         mobile: `1370000${String(at).padStart(4, '0')}`, sex: at % 3 ? 'male' : 'female',
         account: `staff${at}`, userNo: userNoOf(at),
         positionName: long ? '消防设施维护保养与应急值守高级主管' : positions[number % positions.length]!,

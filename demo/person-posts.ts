@@ -4,6 +4,7 @@ import {
 } from './organisation.ts'
 import { accounts } from './people.ts'
 import { departmentName } from './tasks.ts'
+import { traineeOf } from './trainees.ts'
 
 /** Who has which posts, and the organisation as a tree of departments and people. */
 
@@ -12,10 +13,10 @@ const markedKey = '1857258521348669442'
 const markedDepartment = '1602000000000000013'
 const keyOf = (unitId: string) => (unitId === markedDepartment ? markedKey : unitId)
 
-/** "2" and "3" are the kinds of trainees, '' is everybody else. */
+/** "2" and "3" are the kinds of trainees, '' is everybody else, whoever was taken on among them. */
 export function traineeKind({ userId }: Pick<Member, 'userId'>) {
-  const at = members.findIndex(member => member.userId === userId)
-  return at <= accounts.length ? '' : ({ 5: '2', 11: '3' }[at % 17] ?? '')
+  const record = traineeOf({ userId })
+  return record?.dutyStatus === '1' ? { 3: '2', 4: '3' }[record.userType] : ''
 }
 
 /** Posts besides the main one: the manager looks after a second plaza, some help out in the marked department. */
@@ -25,11 +26,12 @@ const partTime = (): { userId: string; deptId: string; alias: string }[] => [
     .map(({ userId }) => ({ userId, deptId: markedDepartment, alias: '应急小组成员' })),
 ]
 
-/** Everybody has a staff file, or as a trainee an archive: both go by his user id. */
+/** Everybody has a staff file, which goes by his user id, or as a trainee an archive. */
 export function postsOf(person: Member): PersonPost[] {
   const { userId, userNo, fullName: userName } = person
   const isTrainee = traineeKind(person) !== ''
-  const file = { EMPLOYEE_ID_: isTrainee ? '' : userId, INTERN_ID_: isTrainee ? userId : '' }
+  const file = { EMPLOYEE_ID_: isTrainee ? '' : userId, INTERN_ID_: isTrainee ? traineeOf(person)!.id : '' }
+  const alias = (isTrainee && traineeOf(person)?.positionName) || person.positionName
   const groupName = unitById(person.deptId)
     ? departmentName(person.deptId)
     : accounts.find(account => account.userId === userId)?.unitName
@@ -37,7 +39,7 @@ export function postsOf(person: Member): PersonPost[] {
     ...partTime().filter(post => post.userId === userId).map(({ deptId, alias }) => (
       { userId, userNo, userName, alias, groupName: departmentName(deptId), isMainPostion: 'NO', ...file }
     )),
-    { userId, userNo, userName, alias: person.positionName, groupName, isMainPostion: 'YES', ...file },
+    { userId, userNo, userName, alias, groupName, isMainPostion: 'YES', ...file },
   ]
 }
 

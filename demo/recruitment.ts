@@ -217,11 +217,12 @@ const nodeOf = (
 const opinions: Record<string, string> = {
   2: '履历与岗位要求吻合，建议安排初试。', 3: '现场问题回答清楚，动手能力强。', 4: '综合条件符合，同意进入终试。', 5: '价值观契合，建议录用。',
 }
-/** The newest first. */
-export const nodes = table((): NodeRow[] => applications.flatMap(application =>
+/** The newest first; the last one was held so many days ago. */
+export const interviewsFor = (application: Application, daysAgo = 7) =>
   Object.entries(opinions).filter(([stage]) => stage < application.currentStage).reverse()
     .map(([stage, text]) =>
-      nodeOf(application, stage, stage < '4' ? manager : admin, '1', text, timeText(Number(stage) - 12)))))
+      nodeOf(application, stage, stage < '4' ? manager : admin, '1', text, timeText(Number(stage) - 5 - daysAgo)))
+export const nodes = table((): NodeRow[] => applications.flatMap(application => interviewsFor(application)))
 export const nodesOf = (applyPostId: string) => nodes.filter(node => node.applyPostId === applyPostId)
 const latest = ({ applyPostId }: Application, stage: string) =>
   nodesOf(applyPostId).find(({ nodeId }) => nodeId === stage)?.nodeFeedbackList

@@ -3,6 +3,7 @@ import type { Contract, SalaryAdjustment, StaffFile } from '../src/api/service/r
 import { nameOf } from './dictionaries.ts'
 import { childrenOf, type Member, members, unitById, unitsOf } from './organisation.ts'
 import type { Account } from './people.ts'
+import { traineeKind } from './person-posts.ts'
 import { fileRefs } from './pictures.ts'
 import { detailsOf } from './resumes.ts'
 import { table } from './store.ts'
@@ -34,7 +35,7 @@ export const workDetails = (n: number, entryTime = since(200 + n * 37)) => ({
   workPlace: workPlaces[n % workPlaces.length]!.workPlaceKey, brimtalkUnitName: '商管集团',
 })
 
-/** Everybody has one, which goes by his user id. Few are about to leave, and fewer have left. */
+/** Everybody but the trainees has one, which goes by his user id. Few are about to leave, and fewer have left. */
 const fileOf = (member: Member, n: number): StaffRow => {
   const { userId, userNo, fullName: userName, deptId, positionName, mobile: tel } = member
   const details = detailsOf(userId)
@@ -49,7 +50,7 @@ const fileOf = (member: Member, n: number): StaffRow => {
   }
 }
 /** The newest first. */
-export const staffFiles = table(() => members.map(fileOf))
+export const staffFiles = table(() => members.map(fileOf).filter(({ userId }) => !traineeKind({ userId: userId! })))
 /** By its own id, or by that of the résumé that it has grown from. */
 export const staffFileBy = (id = '') => staffFiles.find(file => id !== '' && [file.id, file.refId].includes(id))
 

@@ -3,11 +3,11 @@ import type {
   DayAttendance, InternRule, LeaveRequest, PersonalAttendance, Punch, SupplementRequest,
 } from '../src/api/service/intern.ts'
 import { wgs84ToGcj02 } from '../src/utils/positioning.ts'
-import { accounts, type Account } from './people.ts'
+import type { Account } from './people.ts'
 import { fileRefs } from './pictures.ts'
 import { table } from './store.ts'
 import { hoursAgo, timeText } from './time.ts'
-import { traineeOf } from './trainees.ts'
+import { lastDayOf, traineeOf, trainees } from './trainees.ts'
 
 const dayFormat = 'YYYY-MM-DD'
 const today = () => hoursAgo().slice(0, 10)
@@ -41,18 +41,25 @@ interface PunchRow {
 export const isWorkday = (day: string) =>
   day === today() || day === timeText(-1).slice(0, 10) || ![0, 6].includes(dayjs(day).day())
 
-/** The days that somebody has been there, one before the other, up to yesterday. */
-const formerDays = (count: number) =>
-  Array.from({ length: count }, (_, at) => timeText(-at - 1).slice(0, 10)).filter(isWorkday)
+/** The workdays of half a year, one before the other, from yesterday. */
+const formerDays = () => Array.from({ length: 180 }, (_, at) => timeText(-at - 1).slice(0, 10)).filter(isWorkday)
 
 export const punches = table((): PunchRow[] => {
-  const { userId } = accounts.find(({ account }) => account === 'trainee')!
-  const row = { userId, location: '云澜广场', file: fileRefs('portrait', '考勤.jpg') }
-  return formerDays(45).flatMap((day, at) => [
-    { ...row, day, time: at % 9 === 4 ? '09:24:10' : `08:${50 - (at % 5) * 3}:31` },
-    // Yesterday's second punch was forgotten.
-    ...(at ? [{ ...row, day, time: at % 11 === 6 ? '17:30:05' : `18:${10 + (at % 4) * 5}:12` }] : []),
-  ])
+  const days = formerDays()
+  const file = fileRefs('portrait', '考勤.jpg')
+  return trainees.flatMap((record, turn) => {
+    const { middlePlatformId: userId = '', entryTime = '' } = record
+    const lastDay = lastDayOf(record)
+    const row = { userId, location: '云澜广场', file }
+    return days.filter(day => entryTime <= day && day <= lastDay).flatMap((day, back) => {
+      const at = back + turn
+      return [
+        { ...row, day, time: at % 9 === 4 ? '09:24:10' : `08:${50 - (at % 5) * 3}:31` },
+        // The second punch was forgotten yesterday, and by others on some day before.
+        ...(at ? [{ ...row, day, time: at % 11 === 6 ? '17:30:05' : `18:${10 + (at % 4) * 5}:12` }] : []),
+      ]
+    })
+  })
 })
 
 /** Approved leave, by day: it takes the place of the punches. */
@@ -60,9 +67,10 @@ export const leaves = table<{ userId: string; request: LeaveRequest }>(() => [])
 const isOnLeave = (userId: string, day: string) => leaves.some(({ userId: whose, request }) =>
   whose === userId && request.startTime <= day && day <= request.endTime)
 
+const punchesOf = (user: string) => punches.filter(({ userId }) => userId === user)
 /** The first punch of a day begins it, the latest after it ends it. */
-function pairOf(userId: string, day: string): Partial<Record<Punch['type'], PunchRow>> {
-  const rows = punches.filter(row => row.userId === userId && row.day === day)
+function pairOf(own: PunchRow[], day: string): Partial<Record<Punch['type'], PunchRow>> {
+  const rows = own.filter(row => row.day === day)
     .sort((one, other) => one.time.localeCompare(other.time))
   const begins = rows.find(({ type }) => type !== '2')
   const ends = rows.findLast(row => row !== begins && row.type !== '1')
@@ -70,7 +78,7 @@ function pairOf(userId: string, day: string): Partial<Record<Punch['type'], Punc
 }
 
 export function dayOf({ userId, fullName }: Account, day: string): DayAttendance {
-  const pair = pairOf(userId, day)
+  const pair = pairOf(punchesOf(userId), day)
   const records = (['1', '2'] as const).map((type): Punch => {
     const row = pair[type]
     if (!row) return { type, status: day < today() ? 'failure' : 'other' }
@@ -98,13 +106,16 @@ const sum = (values: number[]) => rounded(values.reduce((all, value) => all + va
 
 /** Counts over a period: a punch that is missing costs half a day. */
 export function statisticsOf(userId: string, from: string, to: string): PersonalAttendance {
-  const joined = traineeOf({ userId })?.entryTime ?? from
+  const record = traineeOf({ userId })
+  const joined = record?.entryTime ?? from
+  const last = record ? lastDayOf(record) : today()
+  const own = punchesOf(userId)
   const days: string[] = []
   for (let day = dayjs(from > joined ? from : joined); day.format(dayFormat) <= to; day = day.add(1, 'day')) {
     const text = day.format(dayFormat)
-    if (text <= today() && isWorkday(text)) days.push(text)
+    if (text <= last && isWorkday(text)) days.push(text)
   }
-  const worked = days.map(day => ({ day, pair: pairOf(userId, day) }))
+  const worked = days.map(day => ({ day, pair: pairOf(own, day) }))
   const hours = worked.flatMap(({ day, pair }) =>
     (pair[1] && pair[2] ? [[day, rounded(hoursBetween(pair[1].time, pair[2].time))] as const] : []))
   const late = worked.flatMap(({ pair }) => (pair[1] && pair[1].time > workBegins ? [pair[1].time] : []))

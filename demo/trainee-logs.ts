@@ -1,10 +1,11 @@
 import dayjs from 'dayjs'
-import type { InternLog, LogTexts } from '../src/api/service/intern.ts'
+import type { InternLog, LogFilter, LogTexts } from '../src/api/service/intern.ts'
 import type { Account } from './people.ts'
 import { refuse } from './service.ts'
 import { newId, table } from './store.ts'
 import { hoursAgo, timeText } from './time.ts'
-import { trainees } from './trainees.ts'
+import { isWorkday } from './trainee-attendance.ts'
+import { lastDayOf, trainees, traineesBy } from './trainees.ts'
 
 export interface LogRow extends InternLog {
   userId: string
@@ -16,26 +17,48 @@ const texts: [string, string, string][] = [
   ['核对餐饮后厨名单42家，补齐联系人6家', '制作后厨检查表', '到三层复核排烟管道清洗情况'],
 ]
 const weekDays = [...'日一二三四五六'].map(name => `星期${name}`)
+/** The days of half a year, from today back. */
+const pastDays = () => Array.from({ length: 180 }, (_, back) => {
+  const day = timeText(-back).slice(0, 10)
+  return { day, week: weekDays[dayjs(day).day()], isFree: !isWorkday(day) }
+})
 
-/** A row for each day since somebody joined, written or not; the newest first. Yesterday's was forgotten. */
-export const traineeLogs = table((): LogRow[] => trainees.flatMap(record => {
-  const days = Math.max(0, dayjs(timeText().slice(0, 10)).diff(dayjs(record.entryTime), 'day'))
+/**
+ * A row for each day on which somebody was a trainee, written or not; the newest first. The account has forgotten
+ * yesterday's, others some of theirs.
+ */
+export const traineeLogs = table((): LogRow[] => trainees.flatMap((record, at) => {
+  const { userName, deptName, positionName, entryTime = '' } = record
+  const lastDay = lastDayOf(record)
   const userId = record.middlePlatformId ?? record.id
-  return Array.from({ length: days + 1 }, (_, back): LogRow => {
-    const fillTime = timeText(-back).slice(0, 10)
-    const week = weekDays[dayjs(fillTime).day()]
-    const { userName, deptName, positionName } = record
+  const days = pastDays().filter(({ day }) => entryTime <= day && day <= lastDay)
+  return days.map(({ day: fillTime, week, isFree }, back): LogRow => {
     const row = { id: newId(), userId, userName, deptName, positionName, week, fillTime }
-    const isWritten = back > 1 && ![0, 6].includes(dayjs(fillTime).day()) && back % 9 !== 5
+    const turn = back + at
+    const isWritten = back > (at ? 0 : 1) && !isFree && turn % 9 !== 5
     if (!isWritten) return { ...row, fillStatus: '0' }
-    const [content1, content2, content3] = texts[back % texts.length]!
-    const isLate = back % 9 === 7
+    const [content1, content2, content3] = texts[turn % texts.length]!
+    const isLate = turn % 9 === 7
     return {
       ...row, fillStatus: '1', content1, content2, content3, ...(isLate && { isComplement: '2' }),
-      createTime: `${timeText(isLate ? 1 - back : -back).slice(0, 10)} 17:4${back % 10}:20`,
+      createTime: `${isLate ? dayjs(fillTime).add(1, 'day').format('YYYY-MM-DD') : fillTime} 17:4${turn % 10}:20`,
     }
   })
 }))
+
+type ManagerFilter = Exclude<LogFilter, { userId: string }>
+/** Those of a period, the newest first, as managers look for them. */
+export function logsFor({ startTime, endTime, ...filter }: Omit<ManagerFilter, 'fillStatus'>) {
+  const people = new Set(traineesBy(filter).map(({ middlePlatformId }) => middlePlatformId))
+  const [from, to] = [startTime, endTime].map(day => day.replaceAll('/', '-')) as [string, string]
+  return traineeLogs
+    .filter(({ userId, fillTime }) => people.has(userId) && fillTime >= from && (!to || fillTime <= to))
+    .sort((one, other) => other.fillTime.localeCompare(one.fillTime))
+}
+
+/** The day that it is about, with the time at which it was written. */
+export const sentLog = ({ userId: _, ...row }: LogRow): InternLog =>
+  ({ ...row, fillTime: row.createTime ? row.fillTime + row.createTime.slice(10) : row.fillTime })
 
 const dayAgo = (days: number) => timeText(-days).slice(0, 10)
 export const logsOf = ({ userId }: Pick<Account, 'userId'>) => traineeLogs.filter(row => row.userId === userId)

@@ -20,6 +20,7 @@ import { staffFileBy, staffFiles, workPlaces } from '../staff-files.ts'
 import { newId, table } from '../store.ts'
 import { safetyCentre } from '../tasks.ts'
 import { hoursAgo } from '../time.ts'
+import { trainees } from '../trainees.ts'
 import { pageReply } from './tasks.ts'
 
 grant([
@@ -44,6 +45,12 @@ function countsOf(posts: PostRow[]): StageCounts & Record<'alreadyEmployed' | 'r
     reserve: count(own, ({ interviewStatus }) => ['7', '11'].includes(interviewStatus)), eliminate: count(own, at('8')),
   }
 }
+const reviewCriteria = ({ positionName }: PostRow) =>
+  `${positionName}录用标准：
+1. 专业基础（40分）：熟悉岗位涉及的设备、制度和安全要求，能独立完成日常巡检与记录。
+2. 工作态度（30分）：按时出勤，日志完整，交办事项有回音。
+3. 沟通协作（20分）：能与商户、维保单位和同事清楚沟通。
+4. 学习成长（10分）：实习期内完成全部培训课程并通过考核。`
 const sum = (posts: PostRow[]) => posts.reduce((total, { recruitmentNum }) => total + recruitmentNum, 0)
 
 /** Headquarters and the plazas, with as many posts as have once been approved. */
@@ -84,6 +91,10 @@ service('/api/jpaas-task/task/core/recruit', {
       stopRecruit: count(own, ({ status }) => status === '6'),
     }
   }),
+  'POST getRecruitPost'({ body }) {
+    const post = recruitPosts.find(({ id }) => id === body.id)
+    return post && { ...post, reviewCriteria: reviewCriteria(post) }
+  },
   'POST getPostDetailPage'({ body }: Call<PageQuery<Partial<PostFilter>>>) {
     const { positionName = '', urgencyLevel, recruitingPersonnelName, status } = body.params
     const found = recruitPosts.filter(post =>
@@ -144,9 +155,10 @@ function isNewVerdict({ operate, applyPostId }: Decision) {
 // ---- a résumé and what is noted on it ----------------------------------------------------------------------
 
 type OfResume = Call<{ params: { refId: string } }>
-/** A staff file goes by its own id, and by that of the talent it has grown from. */
-const idsOf = (id: string) => [id, staffFileBy(id)?.refId].filter(one => one)
-const rootOf = (id: string) => staffFileBy(id)?.refId || id
+/** A staff file or a trainee's archive goes by its own id, and by that of the talent it has grown from. */
+const talentBehind = (id: string) => staffFileBy(id)?.refId || trainees.find(trainee => trainee.id === id)?.refId
+const idsOf = (id: string) => [id, talentBehind(id)].filter(one => one)
+const rootOf = (id: string) => talentBehind(id) || id
 const interviewsOf = (own: NodeRow[]) => own.map(({ applyPostId: _, ...node }) => node)
 
 service('/api/jpaas-task/task/core/recruit', {

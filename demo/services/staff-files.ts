@@ -9,6 +9,8 @@ import {
   wholeFile,
 } from '../staff-files.ts'
 import { tags } from '../recruitment.ts'
+import { traineeContracts } from '../trainee-origins.ts'
+import { trainees } from '../trainees.ts'
 import { pageReply } from './tasks.ts'
 
 function found(id: string) {
@@ -34,12 +36,17 @@ service('/api/jpaas-task/task/core/recruit', {
   /** From their profiles colleagues open it, too; what somebody earns they don't read. */
   'POST getStaffFile': ({ user, body }) => wholeFile(found(String(body.id)), user),
   'POST queryProjectList': ({ body }: Call<{ params: { refId: string } }>) => {
-    const { id, refId } = found(body.params.refId)
+    const { refId: id } = body.params
+    const trainee = trainees.find(one => one.id === id)
+    const { refId } = trainee ?? found(id)
     return projectsOf(refId || id)
   },
   'POST getInsure': () => ({ data: insurers }),
   'POST queryContract': ({ body }: Call<{ userNo: string }>) =>
-    ({ records: staffFiles.filter(({ userNo }) => userNo !== '' && userNo === body.userNo).flatMap(contractsOf) }),
+    ({ records: [
+      ...staffFiles.filter(({ userNo }) => userNo !== '' && userNo === body.userNo).flatMap(contractsOf),
+      ...traineeContracts(body.userNo),
+    ] }),
   'POST querySalaryAdjustList': ({ user, body }) => adjustmentsOf(found(String(body.id)), user),
 })
 service('/api/jpaas-task/task/core', { 'POST contractSubjectDict/query': () => ({ data: contractSubjects }) })

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type {
-  ApprovalCounts, LeaveBody, LeaveTimes, LogTexts, SupplementBody,
+  ApprovalCounts, LeaveBody, LeaveTimes, LogFilter, LogTexts, SupplementBody,
 } from '../../src/api/service/intern.ts'
 import type { PageQuery } from '../../src/api/types.ts'
 import { defineModules } from '../modules.ts'
@@ -10,7 +10,7 @@ import { type Call, refuse, service } from '../service.ts'
 import { pageOf } from '../store.ts'
 import { hoursAgo } from '../time.ts'
 import { dayOf, isWorkday, punch, rule, statisticsOf } from '../trainee-attendance.ts'
-import { logOn, logsOf, writeLog } from '../trainee-logs.ts'
+import { logOn, logsFor, logsOf, sentLog, writeLog } from '../trainee-logs.ts'
 import { apply, entryOf, historyFor, lengthOf, requestOf, requests, withdraw } from '../trainee-requests.ts'
 import { evaluationsOf, traineeOf, trainees } from '../trainees.ts'
 
@@ -95,7 +95,16 @@ service(`${task}/intern/internLog`, {
   'POST addComplement': ({ user, body }: Call<LogTexts>) => writeLog(user, body, 1),
   'POST queryTodayLog': ({ user }) => logOn(user, 0)?.fillStatus === '1',
   'POST queryYesterdayLog': ({ user }) => logOn(user, 1)?.fillStatus === '1',
-  'POST pageLog': ({ body }: Call<PageQuery<{ userId: string }>>) => rows(logsOf(body.params), body),
+  'POST pageLog'({ body }: Call<PageQuery<LogFilter>>) {
+    const { params } = body
+    const asked = 'userId' in params ? logsOf(params) : logsFor(params)
+    const count = (isFilled: boolean) => asked.filter(({ fillStatus }) => (fillStatus === '1') === isFilled).length
+    const status = 'userId' in params ? '' : params.fillStatus
+    return {
+      ...rows(asked.filter(({ fillStatus }) => !status || fillStatus === status).map(sentLog), body),
+      summaryMap: { filledCount: count(true), unfilledCount: count(false) },
+    }
+  },
 })
 
 grant([

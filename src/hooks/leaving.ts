@@ -1,17 +1,24 @@
-import { watch } from 'vue'
-import { confirm, onPageBack, usePageClose } from '@/runtime'
+import { onBeforeUnmount, watch } from 'vue'
+import { confirm, onPageBack, type Page, usePage, usePageClose } from '@/runtime'
+
+type Loses = () => string | false | undefined
+const buttons = { confirmText: '仍然离开', cancelText: '留下' }
+/** What each page would lose now. */
+const losses = new WeakMap<Page, Set<Loses>>()
 
 /**
  * Asks before the user leaves the calling page while something would be lost; `loses` says what. Answers a function
  * that closes the page in the same way.
  */
-export function warnBeforeLeaving(
-  loses: () => string | false | undefined, buttons = { confirmText: '仍然离开', cancelText: '留下' },
-) {
+export function warnBeforeLeaving(loses: Loses, texts = buttons) {
   const close = usePageClose()
+  const page = usePage()
+  const all = losses.get(page) ?? new Set()
+  losses.set(page, all.add(loses))
+  onBeforeUnmount(() => void all.delete(loses))
   const leave = async () => {
     const loss = loses()
-    if (!loss || (await confirm(loss, buttons))) close()
+    if (!loss || (await confirm(loss, texts))) close()
   }
   onPageBack(from => {
     if (from === 'app' || !loses()) return
@@ -29,4 +36,16 @@ export function useUnsaved(form: () => unknown) {
     const now = form()
     return Boolean(now) && start !== undefined && JSON.stringify(now) !== start && '填写的内容尚未保存，确定离开吗？'
   })
+}
+
+/**
+ * For a page whose tabs replace each other: asks in the same way before what was typed in one goes, and answers whether
+ * it may.
+ */
+export function useLossCheck() {
+  const page = usePage()
+  return async () => {
+    const loss = [...(losses.get(page) ?? [])].map(loses => loses()).find(Boolean)
+    return !loss || Boolean(await confirm(loss, buttons))
+  }
 }

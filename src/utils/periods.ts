@@ -9,6 +9,7 @@ type Month = (typeof months)[number]
 const whole = (from: Dayjs, to = from) => [from.startOf('month'), to.endOf('month')]
 const named = {
   今天: today => [today, today],
+  本日: today => [today, today],
   本周: today => [today.subtract((today.day() + 6) % 7, 'day'), today.add((7 - today.day()) % 7, 'day')],
   本月: today => whole(today),
   近三月: today => whole(today.subtract(2, 'month'), today),

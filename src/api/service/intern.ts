@@ -250,8 +250,8 @@ export type LogFilter = { userId: string } | {
   endTime: string
   userName: string
   dept: string
-  userType: string
-  position: string
+  userType?: string
+  position?: string
 }
 
 /** Interns and consultants: what they do for themselves, and what their managers see of it. */

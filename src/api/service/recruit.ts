@@ -393,6 +393,7 @@ export const recruitApi = {
   getStagePendingCount: ask<Record<string, number | undefined>>('getStagePendingCount'),
   getEstablishmentList: ask<EstablishmentRow[]>('getEstablishmentList'),
   getPostOverviewList: ask<PostOverview[]>('getPostOverviewList'),
+  getRecruitPost: byId<{ reviewCriteria?: string }>('getRecruitPost'),
   getPostDetailPage: page<RecruitPost, Partial<PostFilter>>('getPostDetailPage'),
 
   getInterviewPage: page<Candidate, { interviewStatus: string }>('getInterviewPage'),

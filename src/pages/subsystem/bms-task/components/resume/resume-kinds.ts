@@ -28,12 +28,13 @@ export function useNames(key: string) {
 
 /** What hangs on somebody's résumé; each is made where it is shown. */
 export const resumeKinds = {
-  educations() {
+  educations({ periods }: { periods: boolean }) {
     const { nameOf } = useNames('rw_education')
     return define({
       ask: recruitApi.listEducations,
-      entry: ({ schoolName, qualification, professionalName }) => ({
-        title: schoolName, marks: [[nameOf(qualification), '#3AC295'], [professionalName]], lines: [],
+      entry: ({ schoolName, qualification, professionalName, enrollmentTime, graduationDate }) => ({
+        title: schoolName, marks: [[nameOf(qualification), '#3AC295'], [professionalName]],
+        lines: periods ? [`${enrollmentTime ?? ''} - ${graduationDate || '至今'}`] : [],
       }),
     })
   },
@@ -41,6 +42,12 @@ export const resumeKinds = {
     ask: recruitApi.listWorkHistories,
     entry: ({ unitName, jobName, entryTime, resignationTime }) => ({
       title: unitName, lines: [jobName, `${entryTime ?? ''} — ${resignationTime || '至今'}`],
+    }),
+  }),
+  projects: () => define({
+    ask: recruitApi.queryProjectList,
+    entry: ({ projectName, startTime, endTime, role, performance }) => ({
+      title: projectName, lines: [`${startTime ?? ''} - ${endTime || '至今'}`, `担任角色：${role ?? ''}`, performance],
     }),
   }),
   families: () => define({
