@@ -149,8 +149,15 @@ test('each day of the week belongs to one group, and all of them to some', async
   // As an app leaves it that was ended on the calendar.
   storage.set('selYear', '2031')
   await openSettings()
+  // Nothing has been changed yet.
+  await tap('返回')
+  await seeNot('日期选择')
+  await tap('设置')
   await tap('默认开闭店时间设置')
   await tap('周五', { first: true })
+  await tap('返回')
+  await see('填写的内容尚未保存，确定离开吗？')
+  await tap('留下')
   await tap('应用')
   await see('您还有没归类的日期请选择并设置')
   await tap('周五')
