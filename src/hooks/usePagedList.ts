@@ -36,8 +36,8 @@ export interface PagedListOptions<Row, Reply, Query> {
   key?: (row: Row) => unknown
   /** Starts the list anew when it changes: a tab, a kind. Its rows go at once. */
   on?: () => unknown
-  /** Loads only when told to. */
-  lazy?: boolean
+  /** Loads only when told to; a function: while that holds, as until a right arrives. */
+  lazy?: boolean | (() => boolean)
   /** Loads again whenever the page is shown again, and keeps the user's place: what he has handled is gone. */
   fresh?: boolean
   /** Where an earlier visit ended: as many pages, or at once the rows that it kept. */
@@ -181,8 +181,9 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
 
   const { shows = () => true } = options
   watch(() => arrivedRows.value.filter(row => shows(row, query)), rows => (list.rows = rows), { flush: 'sync' })
-  const { on = () => undefined, filters, lazy } = options
-  const applied = () => !lazy && options.query && filters?.applied
+  const { on = () => undefined, filters } = options
+  const isLazy = () => (typeof options.lazy === 'function' ? options.lazy() : options.lazy)
+  const applied = () => !isLazy() && options.query && filters?.applied
   watch([on, applied], ([now], [before]) => void reload({ clear: now !== before }))
   const { start } = options
   wantedPages = start?.pages ?? 1
@@ -191,7 +192,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
     query = plain(options.query?.()) as Query
     arrivedRows.value = start.rows
     Object.assign(list, { isReady: true, hasMore: start.rows.length >= page * size })
-  } else if (!lazy) void reload({ keep: Boolean(start) })
+  } else if (!isLazy()) void reload({ keep: Boolean(start) })
   if (options.fresh) whenShownAgain()
   onBeforeUnmount(() => turn++)
   return list

@@ -5,6 +5,7 @@ import {
 import { choosePerson, decide } from '../../../../tests/office'
 import { goBack, openPage, pageStack, storage } from '@/runtime'
 import { toDate } from '@/utils/dates'
+import { hasMenuAuth, saveMenuAuth } from '@/utils/permissions'
 import { accounts } from '@demo/people'
 import { tasks } from '@demo/tasks'
 
@@ -283,3 +284,33 @@ test('filters narrow one list alone, and what failed reads as no 0', { timeout: 
   expect(find('甲类', undefined, { first: true })!.parentElement!.textContent).toContain('-')
 })
 
+
+test('rights may come late, and records may lack things', { timeout: 60_000 }, async () => {
+  await openApp('', { as: 'worker' })
+  await until(() => hasMenuAuth('TaskManagementMy'), 'his rights have come')
+  saveMenuAuth([])
+  reply('getMenuByCurrUser', { code: 200, success: true, data: [] })
+  await openPage(`${folder}/index`)
+  await see('暂无权限')
+  expect(requests('queryMyTaskList')).toHaveLength(0)
+  saveMenuAuth(['TaskManagementMy'])
+  await see('到底了~')
+  await pick('任务等级', '甲')
+  await until(() => requests('queryMyTaskList').length === 2, 'the filter asks anew')
+
+  const answer = (data: unknown) => ({ code: 200, success: true, data })
+  reply('getTaskDetail', answer(null))
+  await openPage(`${folder}/task-detail/index`, { id: '1' })
+  await see('任务不存在或已删除')
+  reply('getTaskDetail', answer({ id: '1', name: '值守', taskStatus: 3, nodeList: [{ nodeName: '排班' }] }))
+  reply('getTaskRecordPage', answer({ totalPage: 1, data: [
+    { id: '1', createByName: worker, taskContent: '<p>水压<b>正常</b></p>' }, { id: '2', taskContent: '水压<b级' },
+  ] }))
+  await tap('重新加载')
+  await tap('任务节点')
+  await see('排班')
+  expect(find('undefined-undefined')).toBeUndefined()
+  await tap('任务记录')
+  await see('正常')
+  await see('水压<b级')
+})

@@ -47,7 +47,7 @@ export function useTaskFields() {
         : []),
     },
     {
-      key: 'presidentAssign', label: '总裁交办', kind: 'choice', ...needed,
+      key: 'presidentAssign', label: '总裁交办', kind: 'choice', star: true,
       options: [{ value: '0', text: '否' }, { value: '1', text: '是' }],
     },
     {
