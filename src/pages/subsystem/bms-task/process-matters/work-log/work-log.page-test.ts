@@ -22,20 +22,20 @@ test('a log is saved once, and what is unsent waits for its writer', { timeout: 
   await openApp(`${folder}/work-log/index`, { as: 'worker' })
   await tap('提交')
   await see('暂无日志需要提交')
-  await type('今日日志', '上午巡检泵房，压力<b区\n下午更换灯具')
+  await type('今日日志', '上午巡检泵房，压力<b区，流量>30\n下午更换灯具')
   breakNetwork('saveWorkLog')
   await tap('提交')
   await see('网络开小差了')
   reply('saveWorkLog', { code: 400, success: false, message: '系统维护中' })
   await tap('提交')
   await see('系统维护中')
-  expect(box()).toBe('上午巡检泵房，压力<b区\n下午更换灯具')
+  expect(box()).toBe('上午巡检泵房，压力<b区，流量>30\n下午更换灯具')
   reply('saveWorkLog', () => undefined)
   await tap('提交')
   await see('编辑')
   await until(() => box() === '', 'the box is empty')
   expect(workLogs.filter(({ taskContent }) => taskContent.startsWith('上午巡检')).length).toBe(1)
-  const text = find('压力<b区')!
+  const text = find('压力<b区，流量>30')!
   expect(text.getBoundingClientRect().height).toBeGreaterThan(1.8 * parseFloat(getComputedStyle(text).lineHeight))
 
   await type('今日日志', '明天再补')
