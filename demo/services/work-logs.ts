@@ -42,8 +42,11 @@ service('/api/jpaas-task-app/task/app/workLog', {
     logComments.unshift({ id: newId(), refId, content, createBy, createByName, updateTime: hoursAgo() })
     sendMessage(log.createBy, 'JPAAS', `${createByName}评论了您的日志`, content)
   },
-  'POST updateLogComment': ({ user, body: { id, content } }: Call<{ id: string; content: string }>) =>
-    void Object.assign(ownComment(user, id), { content, updateTime: hoursAgo() }),
+  'POST updateLogComment'({ user, body: { id, content } }: Call<{ id: string; content: string }>) {
+    const comment = Object.assign(ownComment(user, id), { content, updateTime: hoursAgo() })
+    const log = workLogs.find(({ id }) => id === comment.refId)
+    if (log) sendMessage(log.createBy, 'JPAAS', `${user.fullName}修改了对您日志的评论`, content)
+  },
   'POST deleteById': ({ user, body }: Call<{ id: string }>) =>
     void logComments.splice(logComments.indexOf(ownComment(user, body.id)), 1),
 })

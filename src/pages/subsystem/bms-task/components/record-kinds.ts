@@ -177,9 +177,9 @@ export const recordKinds = {
 
 const clockQuery = ({ pageNo, pageSize, params }: PageQuery<ClockFilter>) => ({ pageNum: pageNo, pageSize, ...params })
 
-/** Two times of one day, and the hours between them. */
+/** When somebody came and went, and the hours between: who went earlier in the day than he came went the day after. */
 function presence(from?: string, to?: string) {
   if (!from || !to) return '--'
   const hours = toDate(to).diff(toDate(from), 'hour', true)
-  return `${from}-${to}(${hours.toFixed(1)}小时)`
+  return `${from}-${to}(${(hours < 0 ? hours + 24 : hours).toFixed(1)}小时)`
 }

@@ -77,9 +77,11 @@ test('tabs follow the rights, and each page of a list brings its figure', { time
   reply('getAttendance', { code: 200, success: true, data: { totalPage: 2, data: [
     { id: '1', clockDate: '2026-12-01', clockOnTime: '08:30', clockOffTime: '17:45' },
     { id: '2', clockDate: '2026-12-02', clockOnTime: '08:30', clockOffTime: null },
+    { id: '3', clockDate: '2026-12-03', clockOnTime: '20:00', clockOffTime: '08:30' },
   ] } })
   await tap('考勤')
   await see('08:30-17:45(9.3小时)')
+  await see('20:00-08:30(12.5小时)')
   await see('--')
   await tap('点击加载更多内容~')
   await see('已展示全部结果')
