@@ -75,7 +75,9 @@ export const recordKinds = {
     params: ({ from, to, text }) => (
       { userId, startTime: from || ago(3), endTime: to || ago(0), taskContent: text.trim() }
     ),
-    fields: period('请选择时间段', (from, to) => `${timeText(from, 'YYYY.MM.DD')}-${timeText(to, 'MM.DD')}`),
+    fields: period(
+      '时间段', (from, to) => `${timeText(from, 'YYYY.MM.DD')}-${timeText(to, 'MM.DD')}`, { placeholder: '请选择时间段' },
+    ),
     search: '查询内容关键字', tapped: true, shape: rows => logDays(rows, 'profile'), is: LogDay, card: day => ({ day }),
   }),
 
