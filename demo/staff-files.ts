@@ -30,7 +30,7 @@ export const workDetails = (n: number, entryTime = since(200 + n * 37)) => ({
   expirationUnit: '2', expirationTime: dayjs(entryTime).add(3, 'year').format('YYYY-MM-DD'), subject: '801',
   socialSecurityLocation: '1', salaryMethod: n % 4 === 3 ? 2 : 1, salaryEntityA: '801', salaryEntityB: '802',
   entityASalary: 8, entityBSalary: 4 + (n % 5), currentSalary: 12 + (n % 5), housingSubsidies: n % 3,
-  promotionTime: since(90),
+  promotionTime: entryTime < since(180) ? since(90) : '',
   compensationAgreement: String(n % 3), beijinZhuhai: n % 2 ? '2' : '1', archiveManagerName: '周明远',
   workPlace: workPlaces[n % workPlaces.length]!.workPlaceKey, brimtalkUnitName: '商管集团',
 })

@@ -25,9 +25,11 @@ const count = <Row>(rows: Row[], holds: (row: Row) => unknown) => rows.filter(ho
 const waits = ({ interviewStatus }: Application) => interviewStatus === '6'
 const percent = (part: number, whole: number) => `${whole ? Math.round((part / whole) * 100) : 0}%`
 
+const hasJoinedSince = (day: string) => (application: Application) =>
+  isJoined(application) && application.joinedOn! >= day
 function completion(posts: Post[], totalTarget: number, from = ''): Completion {
   const own = applicationsFor(posts)
-  const hired = count(own, application => isJoined(application) && application.joinedOn! >= from)
+  const hired = count(own, hasJoinedSince(from))
   const toBeHired = count(own, waits)
   return {
     totalTarget, hired, toBeHired, hiring: Math.max(0, totalTarget - hired - toBeHired),
@@ -52,9 +54,10 @@ service('/api/jpaas-task/task/core', {
     const own = recruitPosts.filter(
       ({ recruitingPersonnelName }) => recruitingPersonnelName!.split(',').includes(userName),
     )
-    const hired = (interns: boolean) => count(
-      applicationsFor(own.filter(({ positionType }) => (positionType === '3') === interns)), isJoined,
-    )
+    const hired = (interns: boolean) => {
+      const posts = own.filter(({ positionType }) => (positionType === '3') === interns)
+      return count(applicationsFor(posts), hasJoinedSince(monthBegan()))
+    }
     return {
       userName, internNum: hired(true), fullTimeNum: hired(false),
       completionRate: percent(hired(true) + hired(false), sum(own, 'monthlyNum')),

@@ -9,6 +9,8 @@ export interface FilterOptions<Filters> {
   /** Texts of the two buttons. */
   again?: string
   done?: string
+  /** What the left button brings back holds at once; otherwise the user confirms it. */
+  atOnce?: boolean
   /** Hears of each choice at once, before the user confirms them. */
   changed?: (filters: Filters) => void
 }
