@@ -26,15 +26,17 @@ function seed(): WorkRow[] {
     reportRequire: '1', reportRequireName: '指定时间', reportDateAppointed: day(days), ...by,
     createTime: timeText(-6 + days), updateTime: timeText(-1), result, taskId: task.id,
   }] : [])
-  const own = (status: string) => tasks.find(task => task.userId === worker.userId && task.taskStatus === status)
-  const plan = (taskName: string, taskContent: string, back: number): WorkRow => ({
-    id: newId(), type: '0', taskName, taskContent, status: '1', eliminationUser: worker.userId,
+  const own = tasks.find(task => task.userId === worker.userId && task.taskStatus === '3')
+  const [first, second, third] = tasks.filter(({ taskStatus }) => taskStatus === '5')
+  const plan = (taskName: string, taskContent: string, back: number, status = '1'): WorkRow => ({
+    id: newId(), type: '0', taskName, taskContent, status, eliminationUser: worker.userId,
     eliminationUserName: worker.fullName, ...by, createTime: timeText(-back), updateTime: timeText(-back + 1),
     result: '', taskId: '',
   })
   return [
-    ...ofTask(own('3'), '1', 2), ...ofTask(tasks.find(({ taskStatus }) => taskStatus === '5'), '4', -3, '1'),
+    ...ofTask(own, '1', 2), ...ofTask(first, '4', -3, '1'), ...ofTask(second, '1', -4), ...ofTask(third, '4', -8),
     plan('春节前设备集中保养', '列出停机窗口，与商户确认时间。', 3), plan('地下车库照明改造摸底', '统计灯具数量与能耗，形成方案初稿。', 9),
+    plan('节后复工检查方案', '', 10, '0'),
   ]
 }
 /** The newest first. */

@@ -123,26 +123,34 @@ export function writeSummary({ userId }: Account, { id, reportContext = '', repo
   Object.assign(summary, { reportContext, reportContextNo, writeStatus, reportContextWriteTime: timeText() })
 }
 
-/** Some have been held, some are due today and tomorrow: all have been approved. */
+/** When they are due, and what has become of them: all have been approved. */
+const days: [day: number, status: string, isWritten?: boolean][] = [
+  [-6, '2', true], [0, '1'], [0, '0'], [1, '0'], [-13, '2', true], [0, '2'], [1, '0'], [-6, '2'], [0, '4'],
+]
 const seeded = (task: TaskRow, at: number): PlanRow => {
-  const days = [-6, 0, 0, 1, -13, 0, 1][at % 7]!
-  const isHeld = days < 0
+  const [day, status, isWritten] = days[at]!
   const team = reviewTeams[at % reviewTeams.length]!
+  const { joinUser, joinUserName } = task.nodeList[0] ?? {}
   const plan: PlanRow = {
     ...planOf({
       taskid: task.id, name: `${task.name}进展汇报`, appoverDesc: '汇报阶段成果', reportLevel: task.level,
-      date: timeText(days).slice(0, 10), dateTime: `${String(9 + (at % 8)).padStart(2, '0')}:30`, reviewTeam: team.id,
+      date: timeText(day).slice(0, 10), dateTime: `${String(9 + (at % 8)).padStart(2, '0')}:30`, reviewTeam: team.id,
       reviewTeamName: team.name, groupId: task.groupId, groupIdName: task.groupIdName!, user: task.userId,
-      userName: task.userIdName, approverUser: task.approver, approverUserName: task.approverName,
+      userName: task.userIdName, joinUser, joinUserName, approverUser: task.approver,
+      approverUserName: task.approverName,
     }),
-    applicationStatus: 'agree', status: isHeld ? '2' : days ? '0' : ['0', '1', '4'][at % 3]!,
-    files: at % 2 ? fileRefs('document', '阶段汇报.pdf') : '',
+    applicationStatus: 'agree', status, files: at % 2 ? fileRefs('document', '阶段汇报.pdf') : '',
   }
-  if (isHeld) reportContexts.push({
-    ...summaryOf(plan), writeStatus: '1', reportContextNo: `JY${2_000_000 + at}`, score: 86 + at,
-    reportContext: '排查已全部完成，整改过半；采购周期较长的两项延后一周，评审小组同意。',
-    reportContextWriteTime: timeText(days),
+  if (status === '2') reportContexts.push({
+    ...summaryOf(plan), ...(isWritten && {
+      writeStatus: '1', reportContextNo: `JY${2_000_000 + at}`, score: 86 + at,
+      reportContext: '排查已全部完成，整改过半；采购周期较长的两项延后一周，评审小组同意。',
+      reportContextWriteTime: timeText(day),
+    }),
   })
   return plan
 }
-seeding(() => void reportPlans.push(...tasks.filter(({ taskStatus }) => taskStatus === '3').slice(0, 9).map(seeded)))
+seeding(() => {
+  const running = tasks.filter(({ taskStatus }) => taskStatus === '3')
+  reportPlans.push(...running.slice(0, days.length).map(seeded))
+})

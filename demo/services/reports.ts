@@ -56,10 +56,12 @@ const holds = ({ reportName, mainUser, dateStart, dateEnd, writeStatus }: Summar
   one.reportName.includes(reportName) && (!mainUser || mainUser.split(',').includes(one.mainUser))
   && (!dateStart || one.reportDate! >= dateStart) && (!dateEnd || one.reportDate! <= dateEnd)
   && (!writeStatus || one.writeStatus === writeStatus)
+const newestFirst = (one: ReportContext, other: ReportContext) =>
+  `${other.reportDate} ${other.dateTime}`.localeCompare(`${one.reportDate} ${one.dateTime}`)
 
 service('/api/jpaas-task-app/task/app/reportContext', {
   'POST queryReportContextListForAPP': ({ body }: Call<PageQuery<SummaryFilter>>) =>
-    pageReply(reportContexts.map(summaryRecord).filter(holds(body.params)), body),
+    pageReply(reportContexts.map(summaryRecord).filter(holds(body.params)).sort(newestFirst), body),
   'GET reportContextDetailByReportId'({ query }) {
     const summary = reportContexts.find(({ reportId }) => reportId === query.reportId)
     if (!summary) throw refuse('该汇报暂无纪要')

@@ -139,3 +139,19 @@ test('an item that has not loaded is not saved over; filters hold for both kinds
     Q_CREATE_TIME__S_GE: '', Q_CREATE_TIME__S_LE: '',
   } })
 })
+
+test('what the server leaves out of a draft is empty in its form', { timeout: 40_000 }, async () => {
+  await openApp('', { as: 'manager' })
+  const { id } = Object.assign(assignedWork[0]!, { status: '0' })
+  reply('getAssignedWorkDetail', { code: 200, success: true, data: {
+    id, type: '1', status: '0', statusName: '暂存', taskName: name, taskContent: null, eliminationUser: null,
+    joinUser: null, joinUserName: null, reportRequire: null, reportDateCycle: null,
+  } })
+  await openPage(`${folder}/manager-assigned/components/CreateReport`, { id })
+  await tap('暂存')
+  await see('暂存成功')
+  expect(requests('saveAssignedWorkDraft')[0]!.body).toEqual({
+    taskName: name, taskContent: '', type: '1', reportRequire: '', reportRequireName: '', id, oriManagerId: id,
+    eliminationUser: '', eliminationUserName: '', joinUser: '', joinUserName: '',
+  })
+})

@@ -4,7 +4,7 @@ import { isOnTop } from '../../../../../../tests/moment'
 import { choosePerson, decide } from '../../../../../../tests/office'
 import { goBack, openPage } from '@/runtime'
 import { accounts } from '@demo/people'
-import { reportPlans } from '@demo/report-plans'
+import { reportContexts, reportPlans } from '@demo/report-plans'
 import { tasks } from '@demo/tasks'
 
 const folder = 'pages/subsystem/bms-task/process-matters'
@@ -86,12 +86,11 @@ test('only who may act on all plans finds actions, on those that are open', { ti
   await openPage(`${folder}/work-report/index`)
   const held = reportPlans.find(({ status }) => status === '1')!
   await tap('左滑', { within: held.name })
-  expect(['免报', '再报', '已报', '通知', '删除'].map(text => Boolean(find(text, undefined, { within: '再报' }))))
-    .toEqual([true, true, true, false, true])
-  await tap('删除')
+  expect(find('再报', undefined, { within: held.name })!.parentElement!.textContent).toBe('免报再报已报删除')
+  await tap('删除', { within: held.name })
   await tap('取消')
   expect(requests('deletePlanById')).toHaveLength(0)
-  await tap('再报')
+  await tap('再报', { within: held.name })
   await see('总数：3')
   await tap('明日汇报')
   await see(held.name)
@@ -108,4 +107,23 @@ test('what did not load reads as no 0, what is gone closes its page', { timeout:
   await openPage(`${folder}/work-report/components/ReportDetail`, { id: '1' })
   await see('该汇报已被删除')
   await isOnTop('work-report/index')
+})
+
+test('a summary being written outlasts a server that stumbles meanwhile', { timeout: 40_000 }, async () => {
+  await openApp('', { as: 'worker' })
+  const summary = reportContexts.find(({ mainUser }) => mainUser === worker.userId)!
+  summary.writeStatus = '0'
+  await openPage(`${folder}/work-report/components/SummaryDetail`, { id: summary.reportId })
+  await tap('编辑')
+  await type('汇报纪要', '评审小组同意延后一周')
+  reply('reportContextDetailByReportId', new Response('', { status: 503 }))
+  await openPage(`${folder}/report-summary/index`)
+  await goBack()
+  await see('显示的可能不是最新')
+  // Longer than a page without a record stays.
+  await new Promise(resolve => setTimeout(resolve, 2000))
+  reply('reportContextDetailByReportId', () => undefined)
+  await tap('保存')
+  await see('保存成功')
+  expect(summary.reportContext).toBe('评审小组同意延后一周')
 })

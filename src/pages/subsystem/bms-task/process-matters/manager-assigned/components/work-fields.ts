@@ -32,9 +32,11 @@ export const newWork = (kind: Kind): WorkForm => ({
   createTime: toDate().format(kind === 'task' ? 'YYYY-MM-DD HH:mm:ss' : 'YYYY-MM-DD'),
 })
 
-/** An item that is there, to be changed. */
+/** An item that is there, to be changed; a draft may say nothing of some fields. */
 export const formOf = (kind: Kind, work: AssignedWork): WorkForm => ({
-  ...newWork(kind), ...work, createUser: work.createByName ?? '', reportDateAppointed: dayOf(work.reportDateAppointed),
+  ...newWork(kind), createTime: '',
+  ...Object.fromEntries(Object.entries(work).filter(([, value]) => value !== undefined)),
+  createUser: work.createByName ?? '', reportDateAppointed: dayOf(work.reportDateAppointed),
 })
 
 const isAppointed = ({ reportRequire }: { reportRequire?: unknown }) => codeText(reportRequire) === '1'

@@ -34,7 +34,7 @@ export const planDays = {
   tomorrow: {
     ask: reportPlanApi.queryTomorrowReportPlanList, count: reportPlanApi.getTomorrowPlanCount,
     parts: [['总数', ''], ['甲类', '3', '甲'], ['乙类', '2', '乙'], ['丙类', '1', '丙']],
-    picture: ({ level }) => levelPicture(level), marks: () => [], empty: '明日暂无汇报',
+    picture: ({ level }) => levelPicture(level), marks: () => [], empty: '到底了~',
   },
 } satisfies Record<string, PlanDay>
 export const planDay = (name: keyof typeof planDays): PlanDay => planDays[name]

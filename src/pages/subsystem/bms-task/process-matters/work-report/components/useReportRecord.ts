@@ -1,20 +1,26 @@
 import { Refusal } from '@/api/http'
 import { explain, send } from '@/hooks/submit'
-import { useLoad } from '@/hooks/useLoad'
+import { type Loaded, useLoad } from '@/hooks/useLoad'
 import { usePageClose } from '@/runtime'
 
-/** What a page of a report is about. Where the server has none, its reason is read, and the page closes. */
-export function useReportRecord<One extends { id?: string; reportId?: string }>(ask: () => Promise<One>) {
+/**
+ * What a page of a report is about. Where the server has none, its reason is read, and the page closes. One that has
+ * shown its record stays, whatever a later load says: somebody may be writing there.
+ */
+export function useReportRecord<One extends { id?: string; reportId?: string; message?: string }>(
+  ask: () => Promise<One>,
+) {
   const close = usePageClose()
-  return useLoad(async () => {
+  const record: Loaded<One | undefined> = useLoad(async () => {
     try {
-      return await send(ask, record => Boolean(record?.id || record?.reportId) || '汇报不存在或已删除')
+      return await send(ask, one => Boolean(one?.id || one?.reportId) || one?.message || '汇报不存在或已删除')
     } catch (reason) {
-      if (reason instanceof Refusal) {
+      if (reason instanceof Refusal && !record.isReady) {
         explain(reason)
         setTimeout(close, 1500)
       }
       throw reason
     }
   }, undefined, { fresh: true, retry: true })
+  return record
 }
