@@ -16,6 +16,9 @@ export const certificates = [
   { id: '9001', certificate: '注册消防工程师' }, { id: '9002', certificate: '注册安全工程师' },
   { id: '9003', certificate: '高压电工作业证' }, { id: '9004', certificate: '人力资源管理师' },
 ]
+/** A candidate's résumé keeps their ids, the files of those who have come the names. */
+export const certificateNames = (ids: string) =>
+  certificates.filter(({ id }) => ids.split(',').includes(id)).map(({ certificate }) => certificate).join()
 
 export function detailsOf(id: string) {
   const n = numberOf(id)

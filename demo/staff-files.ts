@@ -5,7 +5,7 @@ import { childrenOf, type Member, members, unitById, unitsOf } from './organisat
 import type { Account } from './people.ts'
 import { traineeKind } from './person-posts.ts'
 import { fileRefs } from './pictures.ts'
-import { detailsOf } from './resumes.ts'
+import { certificateNames, detailsOf } from './resumes.ts'
 import { table } from './store.ts'
 import { departmentName } from './tasks.ts'
 
@@ -41,6 +41,7 @@ const fileOf = (member: Member, n: number): StaffRow => {
   const details = detailsOf(userId)
   return {
     ...details, ...workDetails(n), id: userId, refId: '', userId, userNo, userName, deptId, positionName, tel,
+    associationCertificate: certificateNames(details.associationCertificate),
     deptName: unitById(deptId) ? departmentName(deptId) : member.deptName, userUnit: unitById(member.unitId)?.name,
     birthDay: dayjs().subtract(details.age, 'year').format('YYYY-MM-DD'),
     dutyStatus: n < 5 ? '1' : ({ 7: '3', 12: '4', 16: '2' }[n % 19] ?? '1'),

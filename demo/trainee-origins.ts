@@ -7,7 +7,7 @@ import { fileRefs } from './pictures.ts'
 import {
   type Application, applications, interviewsFor, nodes, type PostRow, recruitPosts, talents,
 } from './recruitment.ts'
-import { detailsOf } from './resumes.ts'
+import { certificateNames, detailsOf } from './resumes.ts'
 import { workPlaces } from './staff-files.ts'
 import { newId, seeding } from './store.ts'
 import { hoursAgo } from './time.ts'
@@ -48,7 +48,7 @@ function remember(trainee: TraineeRow, at: number) {
   Object.assign(trainee, {
     ...details, ...(userType === '3' && { maritalStatus: '未婚' }), ...trainee, age,
     birthDay: dayjs().subtract(age, 'year').subtract(at * 9, 'day').format('YYYY-MM-DD'),
-    refId, jobId, applyPostId: newId(), empNo: `S${String(2001 + at)}`, groupLeaderName: accounts[1]!.fullName,
+    associationCertificate: certificateNames(details.associationCertificate), refId, jobId, applyPostId: newId(), empNo: `S${String(2001 + at)}`, groupLeaderName: accounts[1]!.fullName,
     teamDeputyManagerName: accounts[0]!.fullName, subject: '801',
     internshipAgreement: at % 3 === 2 ? '' : fileRefs('document', '实习协议.pdf'),
     ...(userType === '4' && { cooperationUnit: '安捷消防维保有限公司', currentSalary: salary }),
@@ -90,8 +90,8 @@ export function recruitmentOf(kind: string): DeptRecruitment[] {
 
 export const traineeContracts = (userNo: string): Contract[] => trainees
   .filter(({ middlePlatformNo, dutyStatus }) => middlePlatformNo === userNo && dutyStatus !== '5')
-  .map(({ id, entryTime, expirationTime, expirationNum, userType }) => ({
+  .map(({ id, entryTime, expirationTime, expirationNum, expirationUnit, userType }) => ({
     id: `${id}-1`, subject: '801', effectiveDate: entryTime, contractEndDate: expirationTime, indefiniteTerm: 0,
-    expirationNum, expirationUnit: userType === '3' ? '个月' : '年',
+    expirationNum, expirationUnit: expirationUnit === 2 ? '年' : '个月',
     contractAttachment: fileRefs('document', userType === '3' ? '实习协议.pdf' : '劳务合同.pdf'),
   }))

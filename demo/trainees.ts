@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { DailyEvaluation, HireEvaluation, InternRecord, TraineeKind } from '../src/api/service/intern.ts'
 import { chance, seedOf } from './chance.ts'
 import { members } from './organisation.ts'
@@ -41,14 +42,16 @@ function recordOf({ userId, userName, userNo, dept, userType, since, duty = 1 }:
   const { code: position, value: positionName } = positionFor(dept, userType)
   const isIntern = userType === '3'
   const draw = (turn: number, most: number) => Math.floor(chance(seedOf(userId), turn) * most)
-  // Who has gone, or was taken on, was a trainee until some days ago.
-  const length = duty === 1 ? 180 : since - 6
+  // Interns come for half a year, consultants for as long or for years.
+  const years = isIntern ? 0 : draw(3, 3)
+  const end = dayjs(dayIn(-since)).add(years * 12 || 6, 'month').subtract(1, 'day')
   return {
     id: newId(), userName, userType, dutyStatus: String(duty), dutyStatusName: dutyNames[duty], dept,
     deptName: departmentName(dept), position, positionName, workPlace: workPlaceFor(dept),
     salary: isIntern ? 3 + draw(2, 3) : 12 + draw(2, 9), entryTime: dayIn(-since),
-    expirationTime: dayIn(length - since),
-    expirationNum: isIntern ? 6 : 1 + draw(3, 2), ...(!isIntern && { expirationUnit: 2 }),
+    // Who has gone, or was taken on, was a trainee until some days ago.
+    expirationTime: duty === 1 ? end.format('YYYY-MM-DD') : dayIn(-6),
+    expirationNum: years || 6, ...(!isIntern && { expirationUnit: years ? 2 : 1 }),
     weekAvgScore: 80 + draw(4, 18), middlePlatformId: userId, middlePlatformName: userName, middlePlatformNo: userNo,
     ...(duty === 5 && { isHire: '1' }),
   }
