@@ -26,7 +26,10 @@ export function useWorkPlaces() {
 /** What a list of the reserve team can always be narrowed by. */
 export const noTeam = { dept: '', deptName: '', position: '', positionName: '' }
 
-/** Ids that a page was opened with read their names once these have come; chosen ones keep them. */
+/**
+ * Ids that a page was opened with read their names once these have come; chosen ones keep them. One without a name is
+ * shown as set all the same, so that it can be cleared.
+ */
 const choice = (key: 'dept' | 'position', label: string, placeholder: string, options: Loaded<Option[]>): Field => ({
   key, textKey: `${key}Name`, label, placeholder, kind: 'choice',
   async source() {
@@ -34,7 +37,7 @@ const choice = (key: 'dept' | 'position', label: string, placeholder: string, op
     return options.value
   },
   format: (value, model) => (isEmptyValue(value) ? '' : String(model[`${key}Name`] || '')
-    || (options.value.find(option => codeText(option.value) === value)?.text ?? '')),
+    || (options.value.find(option => codeText(option.value) === value)?.text || `已选${label}`)),
 })
 
 /** Department and post as filters. The departments are those of a kind of trainees, unless the page was given some. */
