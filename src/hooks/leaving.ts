@@ -6,36 +6,48 @@ const buttons = { confirmText: '仍然离开', cancelText: '留下' }
 /** What each page would lose now. */
 const losses = new WeakMap<Page, Set<Loses>>()
 
+/** A form that opens and closes within its page, and that the way back closes first. */
+interface InnerForm {
+  isOpen: () => boolean
+  close: () => void
+}
+
 /**
- * Asks before the user leaves the calling page while something would be lost; `loses` says what. Answers a function
- * that closes the page in the same way.
+ * Asks before the user leaves the calling page, or the form within it, while something would be lost; `loses` says
+ * what. Answers a function that closes either in the same way.
  */
-export function warnBeforeLeaving(loses: Loses, texts = buttons) {
-  const close = usePageClose()
+export function warnBeforeLeaving(loses: Loses, texts = buttons, inner?: InnerForm) {
+  const closePage = usePageClose()
   const page = usePage()
   const all = losses.get(page) ?? new Set()
   losses.set(page, all.add(loses))
   onBeforeUnmount(() => void all.delete(loses))
   const leave = async () => {
     const loss = loses()
-    if (!loss || (await confirm(loss, texts))) close()
+    if (!loss || (await confirm(loss, texts))) (inner?.close ?? closePage)()
   }
   onPageBack(from => {
-    if (from === 'app' || !loses()) return
+    if (from === 'app' || !(inner ? inner.isOpen() : loses())) return
     void leave()
     return true
   })
   return () => void leave()
 }
 
-/** The same for a form that has been changed since it was there; while `form` answers nothing there is none to lose. */
-export function useUnsaved(form: () => unknown) {
+/**
+ * The same for a form that has been changed since it was there; while `form` answers nothing there is none to lose.
+ * `close` is for one within a page that stays: it begins anew each time it is opened.
+ */
+export function useUnsaved(form: () => unknown, close?: () => void) {
   let start: string | undefined
-  watch(form, value => void (start ??= value ? JSON.stringify(value) : undefined), { immediate: true })
+  watch(form, value => {
+    if (value) start ??= JSON.stringify(value)
+    else if (close) start = undefined
+  }, { immediate: true })
   return warnBeforeLeaving(() => {
     const now = form()
     return Boolean(now) && start !== undefined && JSON.stringify(now) !== start && '填写的内容尚未保存，确定离开吗？'
-  })
+  }, buttons, close && { isOpen: () => Boolean(form()), close })
 }
 
 /**

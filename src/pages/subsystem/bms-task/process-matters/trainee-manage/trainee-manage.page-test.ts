@@ -72,9 +72,13 @@ test('an evaluation outlives a broken network, is found by its label and read wi
   await tap('请输入优点描述')
   await see('删除特别能吃苦耐劳者')
   await type('请输入优点标签', '责任心强')
-  await tap('工作日志')
-  await see('填写的内容尚未保存，确定离开吗？')
-  await tap('留下')
+  for (const way of ['工作日志', '返回', '取消']) {
+    await tap(way)
+    await see('填写的内容尚未保存，确定离开吗？')
+    await tap('留下')
+    await seeNot('留下')
+  }
+  await type('请输入缺点标签', ',慢,马虎')
   breakNetwork('internEvaluation/insert')
   await tap('提交')
   await see('网络开小差了')
@@ -84,7 +88,7 @@ test('an evaluation outlives a broken network, is found by its label and read wi
   await see('提交成功！')
   await see('日常评价(3)')
   expect(requests('internEvaluation/insert').at(-1)!.body).toEqual({
-    strengthsLabels: '特别能吃苦耐劳者,责任心强', strengths: '', weaknessesLabels: '', weaknesses: '', otherAreas: '',
+    strengthsLabels: '特别能吃苦耐劳者,责任心强', strengths: '', weaknessesLabels: '慢,马虎', weaknesses: '', otherAreas: '',
     refId: own.id,
   })
 
@@ -140,6 +144,19 @@ test('only his own recommendation can be written, with 100 points at the most', 
   expect(requests('submitEvaluation')[0]!.body).toMatchObject({
     evalutionName: '林晓岚', evalutionScore: '88', hiringRecommendation: '建议录用为安全专员', internId: idOf('许佳宁'),
   })
+  // What is opened once more and stays as it was closes without a question, before the archive does.
+  await tap('编辑')
+  await see('提交')
+  await tap('返回')
+  await see('录用评价记录')
+})
+
+test('the archive of a consultant has his terms, no word on hiring, and a count of none', async () => {
+  await openArchive('吴春梅')
+  await see('日常评价(0)')
+  await see('入司日期:')
+  for (const label of ['工作信息', '当前薪资', '合同期限', '合同结束日期', '所属合作单位']) await see(label)
+  for (const label of ['录用评价', '所在组组长']) expect(find(label), label).toBeUndefined()
 })
 
 test('the logs are those of yesterday, and written and missing ones add up', async () => {
