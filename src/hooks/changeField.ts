@@ -1,6 +1,6 @@
 import { busyWhile } from '@/runtime'
 import { dateFormats } from '@/utils/dates'
-import { type Field, isEmptyValue, isRequired, type Model, shownFields } from '@/utils/fields'
+import { type Field, isEmptyValue, isRequired, type Model, nameOf, shownFields } from '@/utils/fields'
 import type { Option, OptionValue } from '@/utils/options'
 import { choosePeople } from './choosePeople'
 import { pickDate, pickDays, pickOption, pickOptions, pickRange } from './pick'
@@ -49,9 +49,6 @@ export function fieldText(field: Field, model: Model): string {
   const options = allOf(optionsOf(field, model)).filter(option => isChosen(field, model, option))
   return options.map(option => option.text).join('、') || String(value)
 }
-
-/** Some labels end in a colon, for the value beside them. */
-const nameOf = ({ label }: Field) => label.replace(/[:：]$/, '')
 
 /** The filters that are set, as an empty list names them. */
 export const activeFilters = (fields: Field[], model: Model) =>

@@ -142,8 +142,15 @@ export type Rule = [holds: unknown, text: string]
 
 export const firstFailure = (rules: Rule[]) => rules.find(([holds]) => !holds)?.[1]
 
-const asks = ({ kind = 'text', label }: Field) =>
-  `请${['text', 'long'].includes(kind) ? '输入' : ['photos', 'videos', 'files'].includes(kind) ? '上传' : '选择'}${label}`
+/** Some labels end in a colon, for the value beside them. */
+export const nameOf = ({ label }: Field) => label.replace(/[:：]$/, '')
+
+/** Asks for a value where there is none. */
+export function askFor(field: Field) {
+  const { kind = 'text' } = field
+  const verb = ['text', 'long'].includes(kind) ? '输入' : ['photos', 'videos', 'files'].includes(kind) ? '上传' : '选择'
+  return `请${verb}${nameOf(field)}`
+}
 
 /** What is wrong with a field as it stands; nothing for one that is right. */
 export function errorOf(field: Field, model: Model): string | undefined {
@@ -151,7 +158,7 @@ export function errorOf(field: Field, model: Model): string | undefined {
   const required = isRequired(field, model)
   if (isEmptyValue(value) && !(field.blanks && value)) {
     if (!required) return undefined
-    return typeof required === 'string' ? required : asks(field)
+    return typeof required === 'string' ? required : askFor(field)
   }
   return field.check?.(value, model) || undefined
 }
