@@ -18,12 +18,14 @@ const nameOf = (application: { talentId: string }) => talents.find(({ id }) => i
 const statusOf = (name: string) =>
   applications.find(({ talentId }) => talents.find(({ id }) => id === talentId)!.userName === name)!.interviewStatus
 
-/** What the home page says of a stage. */
-async function waiting(title: string) {
-  await see(title)
-  const row = () => find(title)!.closest('button')!.textContent
-  await until(() => /待处理\s*\d/.test(row()), `the count of ${title}`)
-  return Number(/待处理\s*(\d+)/.exec(row())![1])
+/** What the home page says of a stage: how many wait there, in the end as many as are expected. */
+async function waiting(title: string, expected?: number) {
+  const count = () => {
+    const row = find(title, element => Boolean(element.closest('button')?.textContent.includes('待处理')))
+    return Number(/待处理\s*(\d+)/.exec(row?.closest('button')?.textContent ?? '')?.[1])
+  }
+  await until(() => (expected === undefined ? count() >= 0 : count() === expected), `${expected ?? 'some'} at ${title}`)
+  return count()
 }
 async function act(name: string, action: string) {
   await tap('处理', { within: name })
@@ -64,8 +66,8 @@ test('a candidate passes, with reasons that outlive a broken network', { timeout
     .toEqual({ applyPostId: atStage('3')[0]!.applyPostId, operate: '1', eval: comment })
   await seeNot(name)
   await goBack()
-  await until(() => find('简历初审')!.closest('button')!.textContent.includes(`待处理${before[0]! - 1}`), 'one less waits')
-  expect(await waiting('初试')).toBe(before[1]! + 1)
+  await waiting('简历初审', before[0]! - 1)
+  await waiting('初试', before[1]! + 1)
   await tap('初试')
   await tap(name)
   await isOnTop('recruitDetail/index')
@@ -87,6 +89,8 @@ test('sent back, a candidate says why; place and reviewers are corrected', { tim
   await tap('改工作地点', { within: name })
   await tap('广州')
   await see('工作地点更新成功')
+  // Who is there already keeps his name, whatever the directory says.
+  breakNetwork('getUsersByIdlist')
   await tap('改审核人', { within: name })
   await type('请选择', accounts[0]!.fullName)
   await tap(accounts[0]!.fullName)
@@ -252,6 +256,16 @@ test('a talent moves to another post', { timeout: 60_000 }, async () => {
   await see('工程经理')
 })
 
+test('somebody in reserve has no stage that he could pass', async () => {
+  await openApp('', { as: 'admin' })
+  const { talentId: id, applyPostId } = atStage('7')[0]!
+  await openPage(`${folder}/recruitDetail/index`, { id, refId: id, applyPostId, type: 'externalTalentPool' })
+  await tap('重点储备')
+  await see('简历审核结果')
+  const options = [...document.querySelectorAll('[role=radio]')].map(({ textContent }) => textContent.trim())
+  expect(options).toEqual(['储备', '淘汰'])
+})
+
 test('a manager may do no more in the pool than leave a remark', { timeout: 60_000 }, async () => {
   await openApp(`${folder}/external-talent-pool/index`, { as: 'manager' })
   const name = nameOf(atStage('11')[0]!)
@@ -316,7 +330,12 @@ test('columns stay folded; a detail tab begins with the posts that are open', { 
   await tap('招聘岗位明细')
   await tap('收起工作地')
   await seeNot('工作地')
-  await tap('招聘岗位总览', { first: true })
+  await type('搜索岗位名称', '主管')
+  await tap('下一页')
+  await until(() => requests('getPostDetailPage').length === 2, 'the next page is asked for')
+  expect(requests('getPostDetailPage')[1]!.body).toMatchObject({ pageNo: 2, params: { positionName: '' } })
+  await tap('招聘岗位总览')
+  await see('合计')
   await tap('招聘岗位明细')
   await see('安全主管')
   expect(find('工作地')).toBeUndefined()

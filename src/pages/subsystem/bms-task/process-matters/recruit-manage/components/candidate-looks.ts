@@ -83,7 +83,7 @@ export function candidateCard(candidate: Candidate, stage: string) {
   const look = looks[stage] ?? looks[2]!
   const { age, highestEducationLevelName, specialities, school } = candidate
   const person: CardFact[] = stage === '6' ? [] : [
-    ['学历', joined([age && `${age}岁`, highestEducationLevelName], '　')], ['专业', specialities], ['学校', school],
+    ['基本情况', joined([age && `${age}岁`, highestEducationLevelName], '　')], ['专业', specialities], ['学校', school],
   ]
   return {
     marks: [look.mark(candidate)], opinions: look.opinions(candidate),

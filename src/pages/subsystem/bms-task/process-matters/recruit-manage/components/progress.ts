@@ -34,7 +34,7 @@ export function missingIn(progress: Progress, step: number) {
 export const changeOf = ({ id, userName }: Candidate, progress: Progress, step: number): CandidateChange => ({
   id, reportUser: userName, pendingEmploymentStage: step, reportContent: '',
   ...Object.fromEntries(entrySteps.flatMap(({ key }, at) => ['Status', 'StatusName', 'Time'].map(end => {
-    const value = at <= step ? progress[`${key}${end}`] ?? '' : ''
+    const value = at <= step ? codeText(progress[`${key}${end}`]) : ''
     return [`${key}${end}`, end === 'Time' ? value.replaceAll('-', '/') : value]
   }))),
 })
