@@ -191,6 +191,6 @@ service(`${gateway}/nrvn-ibms-alarm/alarm/mobile`, {
 
 grant(['mechatronics'], 'manager', 'worker')
 defineModules('QZX', [[
-  '智慧机电系统', '设备运行、报警与交接班', 'iot-facility/index/sbjc', '/pages/subsystem/iot-mechatronicssd/index/index',
+  '智慧机电系统', '设备运行、报警与交接班', 'iot-facility/index/device2', '/pages/subsystem/iot-mechatronicssd/index/index',
   { PERMISSION_KEY_: 'mechatronics' },
 ]])

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { modules } from '@demo/modules'
+import { grant } from '@demo/rights'
 import { type ModuleEntry, readSelection } from '@/catalogue/modules'
 import { goBack, openPage, pageStack, phone, relaunch, storage, switchTab } from '@/runtime'
 import { readToken } from '@/utils'
@@ -65,6 +66,7 @@ test('a module opens with its right only; codes that did not arrive are asked fo
   await openApp('', { as: 'manager' })
   Object.assign(modules[0]!, { PERMISSION_KEY_: 'nobody' })
   Object.assign(modules[1]!, { PERMISSION_KEY_: '4711' })
+  grant(['nobody', '4711'], 'manager')
   await until(() => hasMenuAuth('dangerManager'), 'the codes are stored')
   breakNetwork('getMenuByCurrUser')
   const asked = requests('getMenuByCurrUser').length
