@@ -33,7 +33,7 @@ defineProcess({
       executors: instance => [isJudged(instance) ? 'manager' : accountOf(dangerById(instance.busKey)?.rectifyUser)],
       next: ({ busKey }) => (isSerious(busKey) ? dangerSteps.accept : undefined),
     },
-    { key: dangerSteps.accept, name: '整改验收', executors: () => ['manager'] },
+    { key: dangerSteps.accept, name: '整改验收', executors: () => ['manager'], back: () => dangerSteps.rectify },
   ],
   moved({ instId, busKey }, node, isRefusal) {
     const danger = dangerById(busKey)

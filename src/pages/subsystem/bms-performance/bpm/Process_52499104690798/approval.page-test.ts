@@ -88,6 +88,16 @@ test('a report is corrected and approved, and rectified with photos', async () =
   expect(danger()).toMatchObject({ riskStatus: '4', afterImages: expect.stringContaining('整改后.jpg') })
 }, 30_000)
 
+test('what is not accepted is rectified again', async () => {
+  begin('accept')
+  become('manager')
+  await openTask()
+  await tap('驳回')
+  await see('流程审批成功')
+  expect(danger().riskStatus).toBe('2')
+  expect(openTasksOf(account('worker')).some(({ instId }) => instId === danger().instId)).toBe(true)
+})
+
 test('an appeal is let through and judged', async () => {
   begin('rectify')
   await openTask()
