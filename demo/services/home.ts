@@ -94,7 +94,7 @@ service('/api/api-construction/construction/core', {
 service('/api/api-form/form/core/formBoList/function_module_scheme_list', {
   /** Only what the user may open. */
   'POST getData': ({ request, user }) => ({
-    data: modules.filter(({ PERMISSION_KEY_: right }) => !right || rightsOf(user).includes(right))
+    data: modules.filter(({ PERMISSION_KEY_: right }) => !right || rightsOf(user).includes(String(right)))
       .map(entry => (entry.MODULE_TYPE_ === '1' ? entry : {
         ...entry, ACCESS_ADDRESS_: new URL(entry.ACCESS_ADDRESS_, request.url).href,
       })),
