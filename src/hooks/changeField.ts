@@ -125,9 +125,9 @@ async function ask(field: Field, model: Model): Promise<Model | undefined> {
       }
     }
     case 'range': {
-      const { endKey, unit, min, max, years, calendar, periods, keeps: whole } = field
+      const { endKey, unit, min, max, years, calendar, periods, openEnd, keeps: whole } = field
       const range = await pickRange(
-        [value, model[endKey]] as string[], { title, unit, min, max, years, calendar, periods, whole },
+        [value, model[endKey]] as string[], { title, unit, min, max, years, calendar, periods, openEnd, whole },
       )
       return range && { [key]: range[0], [endKey]: range[1] }
     }

@@ -279,6 +279,14 @@ test('a calendar opens at today', async () => {
   expect(await day).toBe(toDate().format('YYYY-MM-DD'))
 })
 
+test('a range with an open end begins with one day and runs as long as it may', async () => {
+  const max = toDate().add(3, 'year').format('YYYY-MM-DD')
+  const range = pickRange([], { calendar: true, openEnd: true, max })
+  await tap('今天')
+  await tap('确定')
+  expect((await range)!.slice(0, 2)).toEqual([toDate().format('YYYY-MM-DD'), max])
+})
+
 test('every failure stands below its row, and goes with the next attempt', async () => {
   const fields: Field[] = [
     { key: 'title', label: '标题', required: '请输入标题！' },

@@ -94,6 +94,8 @@ interface RangeChoice extends DateChoice {
   years?: number
   /** It cannot be cleared. */
   whole?: boolean
+  /** In a calendar, a first day alone will do: the range then ends at `max`. */
+  openEnd?: boolean
   /** What speaks against a range: the user reads it and chooses another. */
   check?: (from: string, to: string) => string | undefined
   /** What the user may choose from first: `{ year: '查询年', month: '查询月' }`. */

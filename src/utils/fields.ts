@@ -85,6 +85,8 @@ export type Field = FieldBase &
       periods?: PeriodName[]
       /** It can be changed, but not cleared. */
       keeps?: boolean
+      /** In a calendar, a first day alone will do: the range then ends at `max`. */
+      openEnd?: boolean
       /** In place of "2026-12-01 至 12-22". */
       format?: (value: unknown, model: Model) => string
     }

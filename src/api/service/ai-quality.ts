@@ -91,6 +91,9 @@ export const aiQualityApi = {
   querySuggestList: postJson<{ data: QualityCase[]; totalCount: number },
     [query: PageQuery<CaseFilter & { assignStatus: string }>]>(`${suggest}/querySuggestList`),
   get: get<QualityCase, [pkId: string]>(`${suggest}/get?pkId={pkId}`),
+  getInfoBySuggestId: get<unknown, [id: string]>(
+    '/api/api-ai-quality-core/core/suggestAssign/getInfoBySuggestId?id={id}',
+  ),
   getDictByTypeList: get<Record<string, QualityOption[]>, []>(`${suggest}/public/getDictByTypeList`),
   getOrgByLevel: get<QualityUnit[], [level: string]>(
     '/api/api-base-data/baseData/core/user/orgManage/getOrgByLevel?parentId=66166&businessId=1&level={level}',

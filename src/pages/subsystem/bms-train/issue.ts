@@ -35,8 +35,8 @@ export const emptyIssue = (kind: string): Issue => ({
   photoKinds: kind === '2' ? [portraitKind] : [], related: [], photos: [],
 })
 
-/** Whatever people write between names; a space belongs to a name. */
-const separators = /[#,|./\\;'<>?:"\-+=_()（）、，？!！*}{【】\][]/
+/** Whatever people write between names, also a new line; a space belongs to a name. */
+const separators = /[\n#,|./\\;'<>?:"\-+=_()（）、，？!！*}{【】\][]/
 const nameOf = (kind: string) =>
   (kind === portraitKind ? '人员头像' : `${photoKinds.find(({ key }) => key === kind)?.name}实操`)
 

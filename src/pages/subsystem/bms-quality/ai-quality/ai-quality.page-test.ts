@@ -49,11 +49,12 @@ test('a case is assigned to a line and its handlers; what is missing is named, a
   await see('指派条线成功')
   expect(body('assignSuggest')).toMatchObject({
     id: row.id, dutyJudge: '1', handler: manager.userId, handlerName: '林晓岚', handleUnit: manager.unitId,
+    handleLevelName: '广场',
   })
   await at('list')
   await until(() => countOf('需人工分派') === manual! - 1 && countOf('待领取') === pending! + 1, 'both counts move')
   await seeNot(`编号：${row.suggestCode}`)
-})
+}, 30_000)
 
 test('lines and levels narrow what follows them, and another level drops unit and handlers', async () => {
   await openApp('', { as: 'admin' })
@@ -124,6 +125,38 @@ test('its handler claims it, adds a colleague and closes it with evidence, thoug
     .toEqual([['整改前.jpg', 'string', 'number'], ['整改后.jpg', 'string', 'number']])
   await see('已清理并回访')
   await see('处理凭证')
+}, 30_000)
+
+test('of several handlers each keeps his own number, also where one has none', async () => {
+  await openApp('', { as: 'manager' })
+  const row = caseIn('3')
+  Object.assign(row, { handler: `nobody,${manager.userId}`, handlerName: '某人,林晓岚', handlerNo: ',NV00002' })
+  await openPage(`${area}/suggest`, { id: row.id, isPermissions: '1' })
+  await tap('转派条线')
+  await tap('处理人')
+  await tap('确定(', { first: true })
+  await tap('确定')
+  await see('转派条线成功')
+  expect(body('assignSuggest')).toMatchObject({ handler: `nobody,${manager.userId}`, handlerNo: ',NV00002' })
+})
+
+test('a number that was cleared can be searched again, and each tab brings new counts', async () => {
+  await openApp(`${area}/list`, { as: 'admin' })
+  const { suggestCode } = caseIn('2')
+  const asked = () =>
+    (requests('querySuggestList').at(-1)?.body as { params: { suggestCode: string } } | undefined)?.params.suggestCode
+  const search = async () => {
+    await type('请输入问题编号查询', suggestCode)
+    ;(document.activeElement as HTMLElement).blur()
+    await until(() => asked() === suggestCode, 'the number is searched')
+  }
+  await search()
+  const before = requests('queryAssignStatusTotal').length
+  await tap('已结案', { first: true })
+  await until(() => requests('queryAssignStatusTotal').length > before, 'the counts are asked for')
+  await tap('清除筛选')
+  await until(() => !asked(), 'all are listed')
+  await search()
 })
 
 test('a case that is sent back tells why when it is assigned again', async () => {

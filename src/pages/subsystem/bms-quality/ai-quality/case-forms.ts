@@ -12,14 +12,15 @@ import { levels, unitOptions, unitSearch } from './options'
 
 // ---- people, with their numbers --------------------------------------------------------------------------
 
-const partsOf = (text: unknown) => String(text ?? '').split(',').filter(Boolean)
+/** Somebody may lack a number: the others keep their places. */
+const partsOf = (text: unknown) => String(text ?? '').split(',')
 
 /** Lets the user choose people for a field, whose ids, names and numbers stand under three keys. */
 async function askPeople(key: string, model: Model, most = Infinity): Promise<Model | undefined> {
   const [names, numbers] = [partsOf(model[`${key}Name`]), partsOf(model[`${key}No`])]
   const selected = partsOf(model[key]).map((id, at) => ({
     id, userId: id, title: names[at], fullName: names[at], userNo: numbers[at] ?? '', type: 'user' as const,
-  }))
+  })).filter(({ id }) => id)
   const chosen = await choosePeople({ multiple: true, selected, title: '人员选择', placeholder: '请选择' })
   if (!chosen) return
   if (chosen.ids.length > most) return void toast('协同人最多只能选择两个')
@@ -69,8 +70,8 @@ export function assignment(row: QualityCase, free: boolean, options: (field: str
     handlerName: text(row.handlerName), handlerNo: text(row.handlerNo), handleLevel: text(row.handleLevel),
     handleUnit: text(row.handleUnit), handleUnitName: text(row.handleUnitName), assignReason: text(row.assignReason),
   }
-  type Form = typeof start
-  const wanted = (warning: string) => (model: Model) => model.dutyJudge === '1' && warning
+  type Form = typeof start & { handleLevelName?: string }
+  const wanted = (warning: string) => (model: Model) => codeText(model.dutyJudge) === '1' && warning
   const readonly = !free
 
   const choosePlaza = async (model: Model) => {
@@ -139,8 +140,9 @@ export function assignment(row: QualityCase, free: boolean, options: (field: str
       required: wanted('请选择紧急程度'), clearable: true,
     },
     {
-      key: 'handleLevel', label: '处理层级', kind: 'choice', options: levels, required: wanted('请选择处理层级'), readonly,
-      clearable: true, clears: ['handleUnit', 'handleUnitName', 'handler', 'handlerName', 'handlerNo'],
+      key: 'handleLevel', textKey: 'handleLevelName', label: '处理层级', kind: 'choice', options: levels,
+      required: wanted('请选择处理层级'), readonly, clearable: true,
+      clears: ['handleUnit', 'handleUnitName', 'handler', 'handlerName', 'handlerNo'],
     },
     {
       key: 'handleUnit', textKey: 'handleUnitName', label: '处理单位', kind: 'ask', ask: chooseUnit, readonly,
@@ -155,7 +157,7 @@ export function assignment(row: QualityCase, free: boolean, options: (field: str
       required: wanted('请输入转派原因'),
     },
   ]
-  return sheetForm(title, start, fields, form => aiQualityApi.assignSuggest(form as Assignment), {
+  return sheetForm<Form>(title, start, fields, form => aiQualityApi.assignSuggest(form as Assignment), {
     done: '确定', told: `${title}成功`,
   })
 }

@@ -35,6 +35,16 @@ test('a reservation that can not be read holds no photos', async () => {
   expect(find('合格')).toBeUndefined()
 })
 
+test('scores count as numbers, also when they come as texts', async () => {
+  reply('queryExamRecord', {
+    code: 200, success: true,
+    data: { pageNo: 1, totalPage: 1, data: [{ name: '疏散引导', userScore: '100', qualifiedScore: '80' }] },
+  })
+  await open('7')
+  await tap('线上考试')
+  await see('已通过')
+})
+
 test('the pass mark itself passes; of 25 exams the page shows the first 20', async () => {
   await open(`${shop}-0`)
   await tap('线上考试')

@@ -150,7 +150,7 @@ const types = [{ value: '1', text: '商户员工' }, { value: '2', text: '劳务
 const people = [{ id: '7', userName: '王磊' }] as TrainEmployee[]
 test.each([
   ['1', {}, '请选择员工类型！'], ['1', { types: ['1'], names: '、 ，' }, '请填写人员姓名！'],
-  ['1', { types: ['2', '1'], names: '王磊、李 倩，张浩' },
+  ['1', { types: ['2', '1'], names: '王磊、李 倩\n张浩' },
     '店，人员未录入“商户员工”类型，“劳务人员”类型，共3人，王磊、李 倩、张浩。'],
   ['2', {}, '请选择人员！'], ['2', { people }, '请上传照片！'],
   ['2', { people, photos: [{ fileId: '1', fileName: 'a.jpg' }] }, '店，类型录入错误1人，王磊。'],
