@@ -61,6 +61,7 @@ const asCard = <Row>(card: (row: Row) => Card) => ({ is: RowCard, card })
 
 const [blue, green, red] = ['#276EF4', '#3AC295', '#EA5757']
 const signed = (score: unknown) => (Number(score) > 0 ? `+${Number(score)}` : codeText(score))
+const withUnit = (score: unknown, unit: string) => (codeText(score) ? `${codeText(score)}${unit}` : '-')
 const ago = (months: number) => toDate().subtract(months, 'month').format('YYYY-MM-DD')
 const period = (label: string, format: (from: string, to: string) => string, more: object = {}) =>
   defineForm<{ from: string; to: string }>([{
@@ -96,7 +97,7 @@ export const recordKinds = {
     return define({
       ask: orgProfileApi.postReportContext, params: () => ({ userId, startTime: ago(12), endTime: ago(0) }),
       ...asCard(({ name, score, userName, joinUserName, writeStatus, date, reportContext }: ReportPlan) => ({
-        title: name, marks: [[codeText(score) ? `${score}分` : '-']],
+        title: name, marks: [[withUnit(score, '分')]],
         facts: [
           ['汇报人', userName], ['参与人', joinUserName],
           [
@@ -125,7 +126,7 @@ export const recordKinds = {
       const colour = !counts || !score ? blue : score < 0 ? red : green
       return {
         title: row.assessmentName,
-        marks: [[`${codeText(row.totalScore) || '-'}${codeText(row.type) === '1' ? '分' : ''}`, colour, 'solid']],
+        marks: [[withUnit(row.totalScore, codeText(row.type) === '1' ? '分' : ''), colour, 'solid']],
         facts: [
           ['考核周期：', row.cycle], ['任务得分', row.centerScore],
           ['奖罚得分', counts ? signed(row.rewardPunishmentScore) : '-', { colour }],
@@ -145,12 +146,13 @@ export const recordKinds = {
     ],
     ...asCard((row: RewardRecord) => {
       const isReward = codeText(row.rewardType) === '1'
+      const coefficient = codeText(row.performanceCoefficient)
       const colour = isReward ? green : red
       return {
-        title: row.itemName, marks: [[`${isReward ? '+' : ''}${codeText(row.performanceCoefficient)}`, colour, 'solid']],
+        title: row.itemName, marks: [[coefficient && `${isReward ? '+' : ''}${coefficient}`, colour, 'solid']],
         facts: [
           ['奖罚原因明细：', row.reason],
-          ['奖罚得分', signed(row.penaltyDefinition) + codeText(row.penaltyDefinitionUnit), { colour }],
+          ['奖罚得分', withUnit(signed(row.penaltyDefinition), codeText(row.penaltyDefinitionUnit)), { colour }],
           ['生效日期', row.effectiveDate],
         ],
       }
