@@ -107,7 +107,9 @@ async function ask(field: Field, model: Model): Promise<Model | undefined> {
     case 'choices': {
       const options = (await sourceOf(field, model)) ?? optionsOf(field, model)
       const chosen = await pickOptions(options, valuesOf(value), { title, search: field.search, done: field.done })
-      return chosen && optionChanges(field, model, chosen)
+      // Names stand as in the list, in whatever order they were ticked, and their ids with them.
+      const inOrder = () => allOf(options).filter(({ value }) => chosen!.some(one => one.value === value))
+      return chosen && optionChanges(field, model, field.textKey ? inOrder() : chosen)
     }
     case 'date': {
       const { unit, min, max, calendar, start, beside, besideKey, several } = field
