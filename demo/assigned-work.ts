@@ -5,7 +5,7 @@ import { type Account, accounts } from './people.ts'
 import { reportContexts, reportPlans, summaryRecord } from './report-plans.ts'
 import { refuse } from './service.ts'
 import { newId, table } from './store.ts'
-import { createTask, departmentName, listedTask, taskById, type TaskRow, tasks } from './tasks.ts'
+import { claimSoon, createTask, departmentName, listedTask, taskById, type TaskRow, tasks } from './tasks.ts'
 import { hoursAgo, timeText } from './time.ts'
 
 /** As it is kept: names of codes come with the answer. */
@@ -128,13 +128,16 @@ export function submitWork(user: Account, { pkId, ...body }: AssignedWorkBody) {
 export function changeWork(user: Account, body: AssignedWorkBody) {
   const work = ownWork(user, body.id)
   if (work.status === '4') throw refuse('任务已复核通过，不能修改')
-  const former = work.eliminationUser
+  const former = { ...work }
   Object.assign(work, contentOf(body), { updateTime: hoursAgo() })
   const task = taskById(work.taskId)
   if (!task) return
   // Somebody else has to claim it first.
-  if (former !== work.eliminationUser) Object.assign(task, taskOf(user, work), { taskStatus: '1', process: '' })
-  else Object.assign(task, { name: work.taskName, expectations: work.taskContent })
+  if (former.eliminationUser !== work.eliminationUser)
+    return claimSoon(Object.assign(task, taskOf(user, work), { taskStatus: '1', process: '' }))
+  Object.assign(task, { name: work.taskName, expectations: work.taskContent })
+  const { joinUser, joinUserName } = work
+  if (former.joinUser !== joinUser) Object.assign(task.nodeList[0] ?? {}, { joinUser, joinUserName })
 }
 
 export function deleteWork(user: Account, id?: string) {

@@ -132,7 +132,7 @@ const isOwner = (task: TaskRow, { userId }: Account) => task.userId === userId
 const hasAccount = (userId?: string) => accounts.some(account => account.userId === userId)
 
 /** Whoever has no account works without the app. */
-function claimSoon(task: TaskRow) {
+export function claimSoon(task: TaskRow) {
   if (!hasAccount(task.userId)) soon(() => void (task.taskStatus === '1' && (task.taskStatus = '3')))
 }
 const lastDay = (nodes: TaskNode[]) => nodes.map(({ nodeTimeEnd }) => nodeTimeEnd).sort().at(-1) ?? ''
