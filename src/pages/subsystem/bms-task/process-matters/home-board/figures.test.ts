@@ -7,6 +7,7 @@ test.each([
   [1, 31, '2024-04-15', '2024.04.01-04.30'], [1, 31, '2024-02-15', '2024.02.01-02.29'],
   // No month has a day that it does not have.
   [30, 29, '2023-03-10', '2023.02.28-03.29'], [26, 31, '2024-04-30', '2024.03.26-04.30'], ['', 25, '2024-03-10', ''],
+  [26, '', '2024-03-10', ''],
 ])('a month from %s to %s, on %s, is %s', (starDays, endDays, today, period) =>
   expect(recruitmentMonth({ starDays, endDays }, toDate(today))).toBe(period))
 

@@ -16,7 +16,7 @@ const dayIn = (month: Dayjs, day: number) => month.date(Math.min(day, month.days
 /** The month of recruitment that a day lies in, as "2024.02.26-03.25". */
 export function recruitmentMonth({ starDays, endDays }: Metrics, today = toDate()) {
   const [first, last] = [Number(starDays), Number(endDays)]
-  if (!first) return ''
+  if (!first || !last) return ''
   const month = today.startOf('month')
   const isWithin = today.date() <= last || last === 31
   const from = first === 1 || !isWithin ? month : month.subtract(1, 'month')
