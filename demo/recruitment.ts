@@ -55,7 +55,7 @@ export const recruitPosts = table((): PostRow[] =>
       commencementDate: at % 3 === 1 ? '' : day(55 + at),
       recruitingPersonnel: people.map(({ userId }) => userId).join(','),
       recruitingPersonnelName: people.map(({ fullName }) => fullName).join(','), status,
-      lightStatus: ({ 5: 1, 6: 4, 8: 4 }[status] ?? (urgencyLevel === '5' ? 3 : 2)),
+      lightStatus: ({ 5: 3, 6: 4, 8: 4 }[status] ?? (urgencyLevel === '5' ? 1 : 2)),
     }
   }))
 const postById = (id: string) => recruitPosts.find(post => post.id === id)!

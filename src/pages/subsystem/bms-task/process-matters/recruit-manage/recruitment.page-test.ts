@@ -122,8 +122,13 @@ test('accepted, a candidate comes as far as his first day and his staff file', {
   await openStage('待入职')
   const talks = atStage('6', '0').length
   await see(`谈薪 ${talks}`)
+  breakNetwork('sysDic/listByKey')
   await act(name, '调整进度')
   await tap('报到跟进')
+  await see('加载失败，请检查网络后重试')
+  reply('sysDic/listByKey', () => undefined)
+  await tap('报到跟进')
+  await see('薪资已谈定')
   await tap('提交')
   await see('请选择领导签字进度、领导签字日期')
   for (const field of ['领导签字日期', '发送offer日期', '报到跟进日期']) {

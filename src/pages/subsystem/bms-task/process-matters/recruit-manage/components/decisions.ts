@@ -99,7 +99,7 @@ function postForm(userIds: string, posts: RecruitPost[], after: () => unknown) {
   return sheetForm('调整岗位', start, [
     {
       key: 'jobId', textKey: 'jobName', label: '调整后岗位：', kind: 'ask', ask, required: '岗位不能为空!',
-      placeholder: '选择调整后的岗位',
+      placeholder: '选择调整后的岗位，支持关键字查询',
     },
     read('unitName', '所属单位：'), read('deptName', '所属部门：'), read('location', '工作地点：'),
     read('positionTypeName', '岗位性质：'),
