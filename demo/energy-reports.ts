@@ -34,9 +34,12 @@ function seedReport(plaza: Unit, type: Report['type'], start: dayjs.Dayjs, month
   const end = start.add(months, 'month')
   const now = dayjs()
   const lastDecember = now.startOf('year').subtract(1, 'month')
-  const holdsDecember = !lastDecember.isBefore(start) && lastDecember.isBefore(end)
-  const isOpen = end.isAfter(now) || (type > 0 && holdsDecember)
-  const status = isOpen ? 0 : holdsDecember ? 2 : 4
+  const lastMonth = now.startOf('month').subtract(1, 'month')
+  // Of most plazas the latest month waits for its review; the first has been quicker.
+  const inReview = plaza.id === plazas()[0]!.id ? [lastDecember] : [lastDecember, lastMonth]
+  const isWaiting = inReview.some(month => !month.isBefore(start) && month.isBefore(end))
+  const isOpen = end.isAfter(now) || (type > 0 && isWaiting)
+  const status = isOpen ? 0 : isWaiting ? 2 : 4
   const year = `${plaza.name}${start.year()}年`
   return {
     id: newId(), orgId: plaza.id, type, status, from: start.format(day), to: end.format(day),

@@ -202,9 +202,11 @@ const statusOf = ({ id, status = 5 }: Point, plaza: Unit) =>
 const pointById = new Map(points.map(point => [point.id, point]))
 const degrees: Measure = (plaza, id, hour) => {
   const point = pointById.get(id)!
-  const usual = statusOf(point, plaza) === point.status ? point.degrees! : 24
-  // Heated to less than what is still cool in summer.
-  return Math.round(10 * usual - 14 + 34 * warmth(hour) + 8 * (chance(seedOf(plaza.id + id), hour) - 0.5))
+  const status = statusOf(point, plaza)
+  const usual = status === point.status ? point.degrees! : 24
+  // Heated to less than what is still cool in summer; what is beyond its limits is so all year.
+  const season = status < 5 ? 0 : 34 * warmth(hour) - 14
+  return Math.round(10 * usual + season + 8 * (chance(seedOf(plaza.id + id), hour) - 0.5))
 }
 const outside: Measure = (_plaza, _id, hour) =>
   Math.round(10 * (17 + 12 * warmth(hour) + 4 * Math.sin((((hour % 24) - 9) / 12) * Math.PI)))

@@ -54,8 +54,13 @@ export const buildingModules: Record<string, BuildingModule> = {
     module: '6', page: 'merchant-manage/kitchen',
     rights: ['kitchenAllEquipment', 'kitchenEquipmentAbnormality', 'kitchenEquipmentAlarm'], storedAs: 'kitchen',
   },
-  Linkage: { module: '0', page: 'linkage-info/linkage', rights: ['buildinglinkageList'], storedAs: 'linkInfo' },
-  Supervision: { module: '3', page: 'info/supervision', rights: ['buildingRegulatoryList'], storedAs: 'linkInfo' },
+  // Nobody counts the records of these for all buildings.
+  Linkage: {
+    module: '0', noSum: true, page: 'linkage-info/linkage', rights: ['buildinglinkageList'], storedAs: 'linkInfo',
+  },
+  Supervision: {
+    module: '3', noSum: true, page: 'info/supervision', rights: ['buildingRegulatoryList'], storedAs: 'linkInfo',
+  },
 }
 
 /** Opens a module's page for one building, if the user may see it. */

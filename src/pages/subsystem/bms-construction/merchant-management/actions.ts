@@ -4,6 +4,7 @@ import { codeText } from '@/utils/text'
 
 export interface MerchantAction {
   text: string
+  colour?: string
   /** What the user has to confirm. */
   question: string
   busy: string
@@ -28,7 +29,8 @@ export const actions: MerchantAction[] = [
     send: id => merchantApi.activeMerchantById({ id }),
   },
   {
-    text: '删除', question: '确定要删除吗?删除后可通过合同主ID再同步。', busy: '删除中...', done: '确认失效删除成功！',
+    text: '删除', colour: '#d92d20', question: '确定要删除吗?删除后可通过合同主ID再同步。', busy: '删除中...',
+    done: '确认失效删除成功！',
     when: one => isState(one, '3') || (isState(one, '0') && (codeText(one.merchantSource) === '0'
       || (codeText(one.merchantSource) === '1' && codeText(one.zlContractStatus) === '1'))),
     send: merchantId => merchantApi.updateDelMerchantById({ merchantId, deleted: '1' }),

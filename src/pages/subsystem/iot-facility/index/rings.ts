@@ -32,9 +32,9 @@ export const ringOption = ({ percent, isBad }: Pick<Ring, 'percent' | 'isBad'>) 
     type: 'gauge', startAngle: 90, endAngle: -270, radius: '100%', center: ['50%', '50%'], silent: true,
     pointer: { show: false }, axisTick: { show: false }, splitLine: { show: false }, axisLabel: { show: false },
     title: { show: false }, detail: { show: false },
-    axisLine: { lineStyle: { width: 8, color: [[1, isBad ? blue : grey]] } },
+    axisLine: { lineStyle: { width: 5, color: [[1, isBad ? blue : grey]] } },
     progress: {
-      show: true, width: 8, roundCap: true, itemStyle: { color: isBad ? grey : blue, opacity: Number(percent) ? 1 : 0 },
+      show: true, width: 5, roundCap: true, itemStyle: { color: isBad ? grey : blue, opacity: Number(percent) ? 1 : 0 },
     },
     data: [{ value: Number(percent) || 0 }],
   }],
