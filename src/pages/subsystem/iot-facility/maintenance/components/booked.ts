@@ -2,6 +2,7 @@ import type { Appointment, BuildingPlan, SiteCheck } from '@/api/service/mainten
 import { submit } from '@/hooks/submit'
 import { confirm, openSheet } from '@/runtime'
 import { toDate } from '@/utils/dates'
+import { joined } from '@/utils/text'
 import { hasMenuAuth } from '@/utils/permissions'
 import ModeNotice from './mode-notice.vue'
 
@@ -79,7 +80,9 @@ export function momentOf({ startTime, endTime }: { startTime?: string; endTime?:
   return { started: !now.isBefore(start), inRange: now.isAfter(start) && now.isBefore(end) }
 }
 
-export const spanOf = ({ startTime, endTime }: Appointment) => [startTime, endTime].filter(Boolean).join(' 至 ')
+/** Its two ends, neither of which is broken over two lines. */
+export const spanOf = ({ startTime, endTime }: Appointment) =>
+  [joined([startTime, endTime && '至'], ' '), endTime].filter(Boolean)
 
 /** What a check on the spot covers. */
 export const checkModes = [{ value: '1', text: '检查模式' }, { value: '2', text: '全覆盖模式' }]
