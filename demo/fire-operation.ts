@@ -9,8 +9,8 @@ import { safety } from './processes.ts'
 import { newId, seeding, table } from './store.ts'
 import { hoursAgo, millisecondsOf, timeText } from './time.ts'
 import {
-  completeTask, defineProcess, endProcess, type FlowNode, type Instance, instanceOf, matters, processOf, startProcess,
-  steps, tasks,
+  completeTask, dateInstance, defineProcess, endProcess, type FlowNode, type Instance, instanceOf, matters, processOf,
+  startProcess, tasks,
 } from './workflow.ts'
 
 // ---- permits --------------------------------------------------------------------------------------------
@@ -189,13 +189,7 @@ function seedPermit(at: number) {
   pass(permit, passed === 'closed' ? 2 : passed)
   if (passed === 'closed') closePermit(permit, applicant)
   // As old as they are.
-  const ago = (step: number) => hoursAgo(Math.max(0, days * 24 - step * 2))
-  instance.createTime = ago(0)
-  steps.filter(({ instId }) => instId === permit.instId).forEach((step, n) => {
-    step.createTime = ago(Math.max(0, n - 1))
-    if (step.completeTime) step.completeTime = ago(n)
-  })
-  tasks.filter(({ instId }) => instId === permit.instId).forEach((task, n) => (task.createTime = ago(n)))
+  dateInstance(instance, step => hoursAgo(Math.max(0, days * 24 - step * 2)))
 }
 
 export function closePermit(permit: FireOperationRecord, user: Account) {

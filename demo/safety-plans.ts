@@ -4,7 +4,7 @@ import { accounts, type Account } from './people.ts'
 import { safety } from './processes.ts'
 import { newId, seeding, table } from './store.ts'
 import { endOf, startOf, timeText } from './time.ts'
-import { completeTask, defineApproval, startProcess, tasks } from './workflow.ts'
+import { completeTask, dateInstance, defineApproval, startProcess, tasks } from './workflow.ts'
 
 export interface Plan extends Omit<SafetyPlan, 'nodeStatus' | 'light'> {
   /** The plaza, or the safety centre of the headquarters. */
@@ -67,13 +67,14 @@ seeding(() => {
       starter: accounts.find(({ userId }) => userId === plan.fillUser)?.account ?? 'worker',
     })
     plan.instId = instance.instId
-    instance.createTime = tasks.at(-1)!.createTime = timeText(-at - 40)
     const { state, finishTime } = plan
-    if (state === 'WAITING' && at % 5 === 0) continue
-    completeTask(manager, { taskId: tasks.at(-1)!.taskId, opinion: '情况属实，同意' })
-    tasks.at(-1)!.createTime = instance.createTime
-    if (state === 'WAITING') continue
-    completeTask(admin, { taskId: tasks.at(-1)!.taskId, opinion: '同意' })
-    plan.finishTime = finishTime
+    if (state !== 'WAITING' || at % 5) {
+      completeTask(manager, { taskId: tasks.at(-1)!.taskId, opinion: '情况属实，同意' })
+    }
+    if (state !== 'WAITING') {
+      completeTask(admin, { taskId: tasks.at(-1)!.taskId, opinion: '同意' })
+      plan.finishTime = finishTime
+    }
+    dateInstance(instance, () => timeText(-at - 40))
   }
 })

@@ -243,6 +243,16 @@ export function endProcess(instId: string, user: Account, remark = '', jumpTypeN
   if (instance) instance.status = 'ENDED'
 }
 
+/** Lets a seeded instance be as old as its business record: its step number n, from 0 on, passed at the time of n. */
+export function dateInstance(instance: Instance, timeOf: (step: number) => string) {
+  instance.createTime = timeOf(0)
+  steps.filter(({ instId }) => instId === instance.instId).forEach((step, n) => {
+    step.createTime = timeOf(Math.max(0, n - 1))
+    if (step.completeTime) step.completeTime = timeOf(n)
+  })
+  tasks.filter(({ instId }) => instId === instance.instId).forEach((task, n) => (task.createTime = timeOf(n)))
+}
+
 interface Approval extends Pick<Process, 'code' | 'name' | 'blocks'> {
   appId?: string
   /** By account: one step for each, in this order. The business record may name them. */
