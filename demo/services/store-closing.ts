@@ -2,6 +2,7 @@ import type {
   CheckSubmission, DoneTaskReport, FinishedCheck, MerchantCheck, RiskPoint,
 } from '../../src/api/service/store-close-check.ts'
 import { defineModules } from '../modules.ts'
+import { hoursOf } from '../opening-hours.ts'
 import { unitById } from '../organisation.ts'
 import { type Account, accounts } from '../people.ts'
 import { encipher } from '../phone-cipher.ts'
@@ -72,8 +73,9 @@ service(`${app}/portalTask`, {
     const all = groupsFor(user)
     const shops = all.flatMap(({ groupId }) => tasksOf(groupId))
     const isFiltered = Boolean(body.merchantName || body.taskStatus)
+    const { storeCloseTime, entertainmentCloseTime } = hoursOf(all[0]?.plazaId ?? user.unitId)
     return {
-      currentDate: hoursAgo().slice(0, 10), casinoCloseDate: '23:30', businessCloseDate: '22:00',
+      currentDate: hoursAgo().slice(0, 10), casinoCloseDate: entertainmentCloseTime, businessCloseDate: storeCloseTime,
       finishCountPortal: shops.filter(isShopDone).length, allCountPortal: shops.length,
       groupNameMap: Object.fromEntries(all.map(({ groupId, name }) => [groupId, name])),
       list: all.filter(({ groupId }) => !body.groupId || groupId === body.groupId).map(group => ({

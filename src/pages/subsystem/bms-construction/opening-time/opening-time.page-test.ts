@@ -64,7 +64,7 @@ test('days get hours of their own at once, others by approval, and too many are 
   await seeNot('日期选择')
   for (const date of [day(), day(1), day(2)]) expect(await cellOf(date)).toMatch(/自定义.*09:00.*20:00.*21:00/)
   await goBack()
-  await openPage(home)
+  await see('本日开闭店时间信息')
   await see('09:00')
 
   await signInAs('worker')
