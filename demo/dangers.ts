@@ -201,7 +201,8 @@ export function fileReport(
   riskStatus: DangerStatus,
 ): Danger[] {
   const filed = subList.map(({ id, isFast: _fast, ...place }: SubDangerEntry): Danger => ({
-    ...main, ...place, id: id && !dangerById(id) ? id : newId(), riskStatus, instId: '',
+    checkClassify: '1', checkClassifyName: '日常检查', ...main, ...place, id: id && !dangerById(id) ? id : newId(),
+    riskStatus, instId: '',
     fillUser: user.userId, fillUserName: user.fullName, curApproveUser: '', rectifyStartTime: '', actualTime: '',
     afterImages: '[]', afterFiles: '[]',
   }))
