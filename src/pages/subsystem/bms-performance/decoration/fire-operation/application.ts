@@ -127,7 +127,7 @@ export function applicationSections(sources: Sources): Section[] {
       { key: 'shops', label: '商铺号', kind: 'read', when: isShop },
       { key: 'snapName', label: '公区名称', kind: 'ask', ask, when: isSpace, required: true },
       { key: 'snapCode', label: '管理单元编码', kind: 'read', when: isSpace },
-      { key: 'projectName', label: '项目名称', kind: 'read', format: value => String(value || '选定地点或开始时间后自动生成') },
+      { key: 'projectName', label: '项目名称', kind: 'read', empty: '选定地点或开始时间后自动生成' },
     ]),
     section('作业内容', [
       { key: 'workUnit', label: '作业单位', max: 100, required: true },
