@@ -8,12 +8,12 @@ const pictured = [
 ]
 const files = [...Array.from({ length: 17 }, (_, at) => at + 1), 16, 18, 19]
 
-/** Some pages know the emergency lights by another name, and only by that. */
-export const otherLights = '应急照明及疏散指示系统'
+/** Other names of the emergency lights. */
+const lights = ['应急照明及疏散指示系统', '消防应急照明和疏散指示系统']
 
-/** The picture of a system, by its exact name; '' for one that has none. */
-export function systemPicture(name: string, lights = '应急照明和疏散指示系统') {
-  const at = pictured.map(known => (known === '应急照明和疏散指示系统' ? lights : known)).indexOf(name)
+/** The picture of a system; '' for one that has none. */
+export function systemPicture(name: string) {
+  const at = pictured.indexOf(lights.includes(name) ? '应急照明和疏散指示系统' : name)
   return at < 0 ? '' : asset(`common/img/iot-facility/maintenance/ex${files[at]}.png`)
 }
 
