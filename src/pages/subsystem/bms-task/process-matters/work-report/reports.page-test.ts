@@ -107,6 +107,12 @@ test('what did not load reads as no 0, what is gone closes its page', { timeout:
   await openPage(`${folder}/work-report/components/ReportDetail`, { id: '1' })
   await see('该汇报已被删除')
   await isOnTop('work-report/index')
+  reply('auth/isAllAuthorizedUser', new Response('', { status: 502 }))
+  await openPage(`${folder}/report-summary/index`)
+  await until(() => requests('auth/isAllAuthorizedUser').length > 1, 'his rights were asked for')
+  reply('auth/isAllAuthorizedUser', () => undefined)
+  await tap('防火卷帘逐樘测试进展汇报')
+  await isOnTop('components/SummaryDetail')
 })
 
 test('a summary being written outlasts a server that stumbles meanwhile', { timeout: 40_000 }, async () => {
