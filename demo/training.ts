@@ -15,6 +15,7 @@ export interface Training {
     photos: Partial<Record<PhotoKind, '0' | '1' | ''>>
     apptTime: string
     planTime: string
+    reviewTime: string
   }
   exams: ExamRecord[]
   /** His pictures lie in the object store. */
@@ -44,7 +45,7 @@ export const trainings = table<Training>(() => shopStaff.map(({ id, merchantId }
   const results = at === 0 ? Array.from({ length: 25 }, (_, n) => 80 + (n * 3) % 20) : scores
   return {
     userId: id, portrait: `portrait-${place}-${merchantId}`, inStore: at === 3, exams: results.map(exam),
-    practice: photos && { photos, apptTime: timeText(-12), planTime: timeText(-2) },
+    practice: photos && { photos, apptTime: timeText(-12), planTime: timeText(-2), reviewTime: timeText(-1) },
   }
 }))
 export const trainingOf = (userId: string) => trainings.find(training => training.userId === userId)

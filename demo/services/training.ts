@@ -8,7 +8,6 @@ import type { Account } from '../people.ts'
 import { type Merchant, merchantById, merchantsOf } from '../places.ts'
 import { refuse, service } from '../service.ts'
 import { pageOf } from '../store.ts'
-import { timeText } from '../time.ts'
 import { examResult, learnersOf, practiceResult, type Training, trainingOf } from '../training.ts'
 
 interface Call<Body> {
@@ -87,7 +86,7 @@ service('/api/api-train/resApi/train', {
       orgName: `${unitById(piazzaId)!.name}-${merchantName}`, positionTypeName: nameOf('zwlx', position),
     }
     if (!training.practice) return { user }
-    const { photos, apptTime, planTime } = training.practice
+    const { photos, apptTime, planTime, reviewTime } = training.practice
     const kinds = Object.keys(photos)
     const result = practiceResult(training)
     return {
@@ -100,7 +99,7 @@ service('/api/api-train/resApi/train', {
             [kind, pictureOf(training, training.portrait.replace('portrait', `device-${kind}`), request)])),
         }),
         photosStatus: JSON.stringify(Object.fromEntries(Object.entries(photos).filter(([, mark]) => mark))),
-        ...(result !== 2 && { reviewName: '周明远', reviewTime: timeText(-1) }),
+        ...(result !== 2 && { reviewName: '周明远', reviewTime }),
       },
     }
   },
