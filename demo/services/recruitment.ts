@@ -131,6 +131,11 @@ service('/api/jpaas-task/task/core/recruit', {
   'POST operateApplyPost'({ user, body }: Call<Decision>) {
     if (isInGroup(user, 'RWXT_HXBZCY') && body.eval.length < 10 && isNewVerdict(body)) throw refuse('请至少输入10字评价！')
     decide(user, body)
+    const { id, talentId } = applicationBy(body.applyPostId)
+    // What was put by has been said now.
+    const isSaid = ({ userId, etpId, interviewId }: typeof drafts[number]) =>
+      userId === user.userId && [id, talentId].includes(etpId || interviewId)
+    drafts.splice(0, drafts.length, ...drafts.filter(draft => !isSaid(draft)))
     return true
   },
   'POST getFeedbackList'({ body }: Call<Omit<FeedbackKey, 'etpId'>>) {
