@@ -46,6 +46,19 @@ test('a log is saved once, and what is unsent waits for its writer', { timeout: 
   expect(box()).toBe('明天再补')
 })
 
+test('one odd record keeps nobody from writing', { timeout: 30_000 }, async () => {
+  await openApp('', { as: 'worker' })
+  reply('queryWorkLogPage', { code: 200, success: true, data: { pageSize: 10, data: [
+    { id: '1', taskContent: 5, createTime: '2026-12-21 17:00:00' },
+    { id: '2', taskContent: '照常', createTime: '2026-12-18 17:00:00' },
+  ] } })
+  await openPage(`${folder}/work-log/index`)
+  await see('照常')
+  await see('2026-12-21 星期一')
+  await type('今日日志', '巡检')
+  expect(box()).toBe('巡检')
+})
+
 test('yesterday is made up by day only, and only once', { timeout: 30_000 }, async () => {
   vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true })
   try {
