@@ -14,7 +14,7 @@ export default mergeConfig(vite, defineConfig({
           name: 'pages',
           include: ['{src,tests}/**/*.page-test.ts'],
           setupFiles: ['tests/setup.ts'],
-          testTimeout: 15_000,
+          testTimeout: 30_000, // the longest roads take half of it on eight cores
           retry: process.env.CI ? 1 : 0, // a busy machine may miss a wait; the report names such a test
           browser: {
             enabled: true,
