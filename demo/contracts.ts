@@ -27,7 +27,7 @@ export const contracts = table(() => buildings.flatMap(({ buildingId, buildingNa
       id: newId(), createTime: timeText(start - 6), buildId: buildingId, buildName: buildingName,
       ownerName: `${buildingName.slice(0, 4)}商业管理有限公司`, ownerPhone: `1380210${String(4_000 + at)}`,
       partybName: team.wbTeamName, partybPhone: `1390210${String(7_000 + at)}`, partyId: team.id,
-      province, city, area, addressDetail: `${province}${city}${area}人民路${100 + at * 8}号`,
+      province, city, area, addressDetail: `${[...new Set([province, city, area])].join('')}人民路${100 + at * 8}号`,
       startTime: startOf(timeText(start)), endTime: startOf(timeText(start + 365)),
       contractConfigs: [...codes, ...(at % 2 ? ['74', '93'] : [])].map(configCode => ({ configCode })),
       wbCount: codes.length + (at % 2 ? 2 : 0),

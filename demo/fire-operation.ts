@@ -112,7 +112,10 @@ const records: Partial<FireOperationRecord>[] = [
     workEquipment: files('电焊机.jpg'), workEnvironment: files('作业环境.jpg'), guardianReach: files('监护人.jpg'),
     waringSign: files('警示标识.jpg'),
   },
-  { fireRegionMapping: files('消控室投屏.jpg') },
+  {
+    fireRegionMapping: files('消控室投屏.jpg'), fireWatchVideo: fileRefs('film', '监火人现场视频.mp4'),
+    engineeringManagerVideo: fileRefs('film', '工程经理巡检.mp4'),
+  },
   { afterWorkCheck: files('现场清理.jpg'), afterWorkSecondaryCheck: files('一小时后复核.jpg') },
 ]
 
