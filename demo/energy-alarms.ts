@@ -47,7 +47,7 @@ export const alarms = table<Alarm>(() => plazas().flatMap((plaza, at) => {
       keyId: newId(), plazaId: plaza.id, alarmType: '0', childType: isHot ? '1' : '2', state: isRepaired ? '2' : '1',
       warningTimeFrom: time.format(format),
       warningTimeTo: isRepaired ? time.add(35 + index, 'minute').format(format) : '', isOut: index % 5 === 0,
-      redPos: `${location} ${realTempValue}℃，${isHot ? '高于26℃' : '低于16℃'}`,
+      redPos: `${location} ${realTempValue}℃，${isHot ? '温度过高' : '温度过低'}`,
     }
   })
   return [...ofPoints, ...others.map(([alarmType, childType, redPos], index): Alarm => ({

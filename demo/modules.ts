@@ -73,4 +73,5 @@ defineModules('appTrain', [[
 ]])
 defineModules('aiQuality', [[
   'AI品质巡检', '投诉与建议的分派和处理', 'iot-facility/index/spjc', '/pages/subsystem/bms-quality/ai-quality/list',
+  { PERMISSION_KEY_: 's-pending-applet' },
 ]])

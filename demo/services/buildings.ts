@@ -52,5 +52,8 @@ service('/api/api-xf-fire', {
 
 const chooser = '/pages/subsystem/iot-facility/building-screening/building-screening'
 defineModules('sbss', [
-  ['跑点反馈', '到点位拍照核实火警', 'iot-facility/index/yszshj', `${chooser}?type=run_some`],
+  [
+    '跑点反馈', '到点位拍照核实火警', 'iot-facility/index/yszshj', `${chooser}?type=run_some`,
+    { PERMISSION_KEY_: 'fireRunPhotoFeedback' },
+  ],
 ])

@@ -43,5 +43,8 @@ service('/api/api-xf-fire/fire/close-store', {
 })
 
 defineModules('sbss', [
-  ['商户管理', '闭店用电与厨房监测', 'iot-facility/index/device5', '/pages/subsystem/iot-facility/merchant-manage/index'],
+  [
+    '商户管理', '闭店用电与厨房监测', 'iot-facility/index/device5', '/pages/subsystem/iot-facility/merchant-manage/index',
+    { PERMISSION_KEY_: 'merchantClose' },
+  ],
 ])

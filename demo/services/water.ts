@@ -32,6 +32,12 @@ service('/api/api-xf-fire/waterPressureApp', {
 
 const chooser = '/pages/subsystem/iot-facility/building-screening/building-screening'
 defineModules('sbss', [
-  ['水压监测', '消防水压与液位异常', 'iot-facility/index/device3', `${chooser}?type=water`],
-  ['水泵监测', '消防水泵状态与异常', 'iot-facility/index/device4', `${chooser}?type=pump`],
+  [
+    '水压监测', '消防水压与液位异常', 'iot-facility/index/device3', `${chooser}?type=water`,
+    { PERMISSION_KEY_: 'waterPressList' },
+  ],
+  [
+    '水泵监测', '消防水泵状态与异常', 'iot-facility/index/device4', `${chooser}?type=pump`,
+    { PERMISSION_KEY_: 'waterPumpList' },
+  ],
 ])

@@ -1,3 +1,4 @@
+import { Refusal } from '@/hooks/submit'
 import { type Task, taskApi } from '@/api/service/task'
 import { taskOrgApi } from '@/api/service/task-organisation'
 import { toDate } from '@/utils/dates'
@@ -34,17 +35,17 @@ export function useTaskFields() {
     {
       key: 'groupId', textKey: 'groupIdName', label: '所在部门', kind: 'choice', clears: [...classes], ...needed,
       source: async ({ userId }) =>
-        (userId ? toOptions(await taskOrgApi.getUserDep(String(userId)), 'groupId', 'fullName') : []),
+        toOptions(await taskOrgApi.getUserDep(chosen(userId, '任务负责人')), 'groupId', 'fullName'),
     },
     {
       key: 'taskClass', textKey: 'taskClassName', label: '工作事项/任务分类', kind: 'choice', clears: [...objects], ...needed,
-      source: async model => (model.groupId ? choicesOf(await taskApi.getTaskClassList(dutyOf(model))) : []),
+      source: async model => choicesOf(await taskApi.getTaskClassList(dutyOf(model))),
     },
     {
       key: 'objectClass', textKey: 'objectClassName', label: '对象', kind: 'choice', ...needed,
-      source: async model => (model.taskClass
-        ? choicesOf(await taskApi.getTaskObjectList({ ...dutyOf(model), dutyType: String(model.taskClass) }))
-        : []),
+      source: async model => choicesOf(await taskApi.getTaskObjectList({
+        ...dutyOf(model), dutyType: chosen(model.taskClass, '工作事项/任务分类'),
+      })),
     },
     {
       key: 'presidentAssign', label: '总裁交办', kind: 'choice', star: true,
@@ -68,5 +69,10 @@ export function useTaskFields() {
     { key: 'approverName', label: '审批人', kind: 'read', when: ({ id }) => Boolean(id) },
   ])
 }
+/** What a choice depends on. */
+function chosen(value: unknown, label: string) {
+  if (!value) throw new Refusal(`请先选择${label}`)
+  return String(value)
+}
 const dutyOf = ({ userId, groupId }: Record<string, unknown>) =>
-  ({ dutyUser: String(userId), dutyGroup: String(groupId) })
+  ({ dutyUser: chosen(userId, '任务负责人'), dutyGroup: chosen(groupId, '所在部门') })
