@@ -162,9 +162,11 @@ interface Decision {
 function close(task: Task, user: Pick<Account, 'account' | 'fullName'>, jumpTypeName: string, remark = '') {
   task.isOpen = false
   const step = steps.find(({ taskId }) => taskId === task.taskId)!
+  // Some pages read the one, others the other: each tells when it was decided.
+  const time = hoursAgo()
   Object.assign(step, {
-    checkStatus: 'AGREE', jumpTypeName, handlerUserName: user.fullName, handler: user.account, completeTime: hoursAgo(),
-    remark,
+    checkStatus: 'AGREE', jumpTypeName, handlerUserName: user.fullName, handler: user.account, createTime: time,
+    completeTime: time, remark,
   })
   return step
 }
