@@ -6,9 +6,10 @@ import { openApp, see, tap } from '../../../../../tests/app'
 
 beforeAll(useSimulatedPhone)
 
-test('a scanned position code arrives whole in the danger report; entries without a page stay', async () => {
+test('a scanned position code arrives whole in the danger report; those without a page say so', async () => {
   await openApp('pages/subsystem/bms-performance/index/indexMore', { as: 'worker' })
-  await tap('智慧闭店')
+  await tap('人员档案')
+  await see('该功能正在建设中')
   const position = positions[1]!
   expect(position.code).toContain('&')
   simulated.code = { text: position.code, format: 'qr_code' }
