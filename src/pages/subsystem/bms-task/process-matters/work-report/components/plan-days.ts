@@ -25,10 +25,7 @@ export const planDays = {
       const level = levelOptions.find(({ text }) => text === reportLevelName)
       return level && levelPicture(level.value)
     },
-    marks({ statusName = '' }) {
-      const colour = stateColours[statusName]
-      return [[statusName, colour ?? '#777777', colour && 'solid']]
-    },
+    marks: ({ statusName = '' }) => [[statusName, stateColours[statusName] ?? '#777777']],
     acts: true, empty: '今日暂无汇报',
   },
   tomorrow: {
