@@ -2,6 +2,7 @@ import type { TrainEmployee } from '@/api/service/train'
 import { Refusal } from '@/hooks/submit'
 import type { MediaItem } from '@/utils/files'
 import type { Option } from '@/utils/options'
+import { bracketed, joined } from '@/utils/text'
 import { photoKinds } from './practice'
 
 /** What is missing in the fire training of a shop's staff. */
@@ -34,6 +35,9 @@ export const emptyIssue = (kind: string): Issue => ({
   kind, types: [], names: '', people: [], portrait: kind === '2' ? portraitKind : '', practice: '',
   photoKinds: kind === '2' ? [portraitKind] : [], related: [], photos: [],
 })
+
+export const nameAndType = ({ userName, userTypeStr }: Pick<TrainEmployee, 'userName' | 'userTypeStr'>) =>
+  joined([userName, bracketed(userTypeStr, '()')])
 
 /** Whatever people write between names, also a new line; a space belongs to a name. */
 const separators = /[\n#,|./\\;'<>?:"\-+=_()（）、，？!！*}{【】\][]/

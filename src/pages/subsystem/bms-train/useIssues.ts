@@ -6,7 +6,7 @@ import { useLoad } from '@/hooks/useLoad'
 import type { PagedList } from '@/hooks/usePagedList'
 import { publicFileUrl } from '@/utils/files'
 import { toOptions } from '@/utils/options'
-import { emptyIssue, type Issue, portraitKind, type RelatedPhoto } from './issue'
+import { emptyIssue, type Issue, nameAndType, portraitKind, type RelatedPhoto } from './issue'
 import { photoKinds, practicePhotos } from './practice'
 
 /**
@@ -24,10 +24,10 @@ export function useIssues(employees: PagedList<TrainEmployee>, merchantId: () =>
   // ---- their photos ------------------------------------------------------------------------------------------
 
   const practices = new Map<string, ReturnType<typeof practicePhotos>>()
-  function photoOf({ id, photo, userName, userTypeStr = '' }: TrainEmployee, photoKind: string): RelatedPhoto[] {
+  function photoOf({ id, photo, ...person }: TrainEmployee, photoKind: string): RelatedPhoto[] {
     const practice = practices.get(id)?.find(({ key }) => key === photoKind)
     const [fileId, fileName] = photoKind === portraitKind
-      ? [photo, `${userName}(${userTypeStr})`] : [practice?.photo, practice?.title]
+      ? [photo, nameAndType(person)] : [practice?.photo, practice?.title]
     if (!fileId || !fileName) return []
     return [{ fileId, fileName, userId: id, photoKind, name: fileName, url: publicFileUrl(fileId), fileType: 'image' }]
   }
