@@ -71,7 +71,7 @@ defineModules('appTrain', [[
   '安全微课堂', '每天五分钟，学一个知识点', 'bms-performance/sanguanyisuo', '/mp-static/course.html',
   { ...always, MODULE_TYPE_: '2' },
 ]])
+// Whoever may see no case is told so by the page.
 defineModules('aiQuality', [[
   'AI品质巡检', '投诉与建议的分派和处理', 'iot-facility/index/spjc', '/pages/subsystem/bms-quality/ai-quality/list',
-  { PERMISSION_KEY_: 's-pending-applet' },
 ]])
