@@ -199,6 +199,11 @@ test('from the reserve a talent is invited to an interview', { timeout: 120_000 
   await tap(tomorrow.format(isNear ? 'DD日' : 'YYYY年'))
   await tap('确定')
   await see(tomorrow.format('YYYY-MM-DD'))
+  breakNetwork('saveInitInterView')
+  await tap('提交')
+  await see('网络开小差了')
+  reply('saveInitInterView', () => undefined)
+  await see(tomorrow.format('YYYY-MM-DD'))
   await tap('提交')
   await isOnTop('external-talent-pool/index')
   expect(requests('saveInitInterView')[0]!.body).toMatchObject({
