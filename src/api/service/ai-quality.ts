@@ -88,7 +88,7 @@ export type Assignment = Omit<QualityCase,
 
 export const aiQualityApi = {
   queryAssignStatusTotal: postJson<StatusCounts, [filter: CaseFilter]>(`${suggest}/queryAssignStatusTotal`),
-  querySuggestList: postJson<{ data: QualityCase[]; totalCount: number },
+  querySuggestList: postJson<{ data?: QualityCase[]; totalCount?: number } | undefined,
     [query: PageQuery<CaseFilter & { assignStatus: string }>]>(`${suggest}/querySuggestList`),
   get: get<QualityCase, [pkId: string]>(`${suggest}/get?pkId={pkId}`),
   getInfoBySuggestId: get<unknown, [id: string]>(

@@ -176,6 +176,17 @@ test('a case that is sent back tells why when it is assigned again', async () =>
   await see('属于物业公司')
 })
 
+test('a reply without data is no failure: nothing was found, or the case has gone', async () => {
+  await openApp(`${area}/list`, { as: 'admin' })
+  const nothing = { code: 200, success: true, data: null }
+  reply('querySuggestList', nothing)
+  reply('suggest/get', nothing)
+  await tap('已结案', { first: true })
+  await see('暂无数据')
+  await openPage(`${area}/suggest`, { id: '1', isPermissions: '1' })
+  await see('问题不存在')
+})
+
 test('who may see no state reads so', async () => {
   await openApp(`${area}/list`, { as: 'worker' })
   await see('暂无查看权限')
