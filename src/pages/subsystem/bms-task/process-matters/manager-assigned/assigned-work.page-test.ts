@@ -77,7 +77,10 @@ test('a task that is handed out, failed, passed and evaluated', { timeout: 150_0
 
   await open('worker', 'task-manage')
   await tap(name)
+  // The list below says "待认领".
+  await see('基本信息')
   await tap('认领')
+  await until(() => tasks.find(task => task.name === name)!.taskStatus === '3', 'it is claimed')
   await seeNot('认领')
   await finishTask()
   await review('不通过')
