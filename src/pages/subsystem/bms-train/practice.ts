@@ -1,5 +1,6 @@
 import type { PracticalReserve } from '@/api/service/train'
 import { parseJsonList } from '@/utils/json'
+import { codeText } from '@/utils/text'
 
 /** What an employee has to be seen with, in the order in which it is always named. */
 export const photoKinds = [
@@ -13,6 +14,6 @@ const byKind = (text?: string): Partial<Record<string, string>> => parseJsonList
 /** The photos of a reservation, each with what became of it: "0" failed, another text passed, none not judged. */
 export function practicePhotos({ photos, photosStatus }: PracticalReserve = {}) {
   const [pictures, marks] = [byKind(photos), byKind(photosStatus)]
-  return photoKinds.map(({ key, title }) => ({ key, title, photo: pictures[key], mark: marks[key] }))
+  return photoKinds.map(({ key, title }) => ({ key, title, photo: pictures[key], mark: codeText(marks[key]) }))
 }
 export type PracticePhoto = ReturnType<typeof practicePhotos>[number]

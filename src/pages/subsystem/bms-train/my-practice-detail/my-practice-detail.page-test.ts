@@ -16,7 +16,7 @@ test('the photos asked for stand in their order, each with what became of it', a
     photos: JSON.stringify({
       type: 'obs', extingUrl: `${location.origin}/obs/1`, hoseUrl: `${location.origin}/obs/2`, blanketUrl: '3',
     }),
-    photosStatus: JSON.stringify({ extingUrl: '0', hoseUrl: '1' }),
+    photosStatus: JSON.stringify({ extingUrl: 0, hoseUrl: '1' }),
   })
   await open('7')
   await see('合格 周明远 2026-12-01')
