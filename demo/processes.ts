@@ -9,7 +9,10 @@ export const safety = '1601185649340866561'
 Object.assign(matters, {
   Process_10000000000001: { processType: '2', defaultProcessType: '2', configNodes: 'false' },
   Process_10000000000003: {
-    processType: '3', defaultProcessType: '3', moduleAddress: '/pages/main-platform/module/bpm/bpmApproveJson',
+    processType: '2', defaultProcessType: '2', configNodes: 'true', nodesConfigList: [{
+      nodeKey: 'UserTask_review', nodeProcessType: '3',
+      nodeModuleAddress: '/pages/main-platform/module/bpm/bpmApproveJson',
+    }],
   },
   Process_10000000000004: { processType: '4', defaultProcessType: '4' },
   Process_10000000000005: { processType: '5', defaultProcessType: '5' },
