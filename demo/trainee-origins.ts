@@ -48,7 +48,8 @@ function remember(trainee: TraineeRow, at: number) {
   Object.assign(trainee, {
     ...details, ...(userType === '3' && { maritalStatus: '未婚' }), ...trainee, age,
     birthDay: dayjs().subtract(age, 'year').subtract(at * 9, 'day').format('YYYY-MM-DD'),
-    associationCertificate: certificateNames(details.associationCertificate), refId, jobId, applyPostId: newId(), empNo: `S${String(2001 + at)}`, groupLeaderName: accounts[1]!.fullName,
+    associationCertificate: certificateNames(details.associationCertificate), refId, jobId, applyPostId: newId(),
+    empNo: `S${String(2001 + at)}`, groupLeaderName: accounts[1]!.fullName,
     teamDeputyManagerName: accounts[0]!.fullName, subject: '801',
     internshipAgreement: at % 3 === 2 ? '' : fileRefs('document', '实习协议.pdf'),
     ...(userType === '4' && { cooperationUnit: '安捷消防维保有限公司', currentSalary: salary }),
