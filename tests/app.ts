@@ -163,18 +163,19 @@ async function on(element: HTMLElement, act: (element: HTMLElement) => Promise<v
 }
 
 export async function tap(text: string, which?: Which) {
-  for (;;) {
+  for (let limit = 2000; ; limit *= 2) {
     const element = await until(() => {
       let isMoving = false
       const found = find(text, candidate => (isMoving = !standsStill(candidate)) || isWithinReach(candidate), which)
       return !isMoving && found
     }, `"${text}" can be tapped`)
-    const click = (limit = {}) => on(element, () => userEvent.click(element, limit))
+    let hasArrived = false
+    element.addEventListener('click', () => (hasArrived = true), { capture: true, once: true })
     try {
-      return await click({ timeout: 2000 })
+      return await on(element, () => userEvent.click(element, { timeout: limit }))
     } catch {
-      // What was on its way out is looked for again: on a busy machine it may have gone before the tap.
-      if (isShown(element)) return click()
+      // On a busy machine the answer may be late, or the element have gone before the tap: then it is looked for again.
+      if (hasArrived) return
     }
   }
 }

@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { choose, confirm, updatePageBelow, usePageClose } from '@/runtime'
+import { choose, confirm, usePageBelow, usePageClose } from '@/runtime'
 import { submit } from './submit'
 import { useLater } from './timers'
 
@@ -16,6 +16,7 @@ export async function chooseAction<Action extends { text: string }>(actions: Act
 export function useItemAction() {
   const later = useLater()
   const close = usePageClose()
+  const updateBelow = usePageBelow()
   const isTaken = ref(false)
 
   async function take<Action extends { text: string }>(
@@ -26,7 +27,7 @@ export function useItemAction() {
       done: done(action), failed: '提交失败',
       then() {
         isTaken.value = true
-        updatePageBelow()
+        updateBelow()
         later(2000, close)
       },
     })

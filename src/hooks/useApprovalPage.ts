@@ -2,7 +2,7 @@ import { computed, inject, type InjectionKey, provide, reactive } from 'vue'
 import {
   bpmApi, type Completion, type FlowButton, type HistoryEntry, type InstanceCopy, type TaskInfo,
 } from '@/api/service/bpm'
-import { replacePage } from '@/runtime'
+import { usePageReplace } from '@/runtime'
 import { Refusal, submit } from './submit'
 import { useFlowParams } from './useFlowParams'
 import { stepRulesOf, type StepRules } from './workflow'
@@ -46,6 +46,8 @@ export interface Approval extends ReturnType<typeof useFlowParams> {
   history: HistoryEntry[]
   rules: StepRules
   opinion: Opinion
+  /** Puts the result in place of the page. */
+  finish: (told?: string) => Promise<boolean>
   /** The user's own receipt of a copy … */
   receipt: Partial<InstanceCopy>
   /** … and his answer to it. */
@@ -59,6 +61,8 @@ const approvalKey: InjectionKey<Approval> = Symbol('approval')
  * A page that completes its task itself calls `completeStep`; the usual ones leave that to the shell's bar.
  */
 export function useApprovalPage(step: ApprovalStep = {}): Approval {
+  const replace = usePageReplace()
+  const finish = (told = '流程审批成功') => replace('pages/main-platform/module/bpm/result', { msg: told })
   const approval: Approval = reactive({
     ...useFlowParams(),
     step,
@@ -66,6 +70,7 @@ export function useApprovalPage(step: ApprovalStep = {}): Approval {
     history: [],
     rules: computed(() => stepRulesOf(approval.info ?? {})),
     opinion: { msg: '', copyUser: '', relInsts: '[]' },
+    finish,
     receipt: {},
     answer: '',
   }) as Approval
@@ -76,13 +81,11 @@ export function useApprovalPage(step: ApprovalStep = {}): Approval {
 /** For the parts of the shell. */
 export const useApproval = () => inject(approvalKey)!
 
-export const finishApproval = (msg = '流程审批成功') => replacePage('pages/main-platform/module/bpm/result', { msg })
-
 /**
  * Checks, saves and completes in one go: one at a time from the tap until the last request has ended.
  * On success the result page takes the place of this one.
  */
-export function completeStep({ step }: Approval, body: Completion): Promise<boolean> {
+export function completeStep({ step, finish }: Approval, body: Completion): Promise<boolean> {
   const isRefusal = body.checkType === 'REFUSE'
   return submit('提交中...', async () => {
     const missing = await step.check?.(isRefusal)
@@ -91,7 +94,7 @@ export function completeStep({ step }: Approval, body: Completion): Promise<bool
     const saved = await save(step, isRefusal)
     const { formJson = body.formJson } = (saved ?? {}) as { formJson?: string }
     return bpmApi.completeTask({ ...body, formJson })
-  }, { then: () => finishApproval() })
+  }, { then: () => finish() })
 }
 
 async function save(step: ApprovalStep, isRefusal: boolean) {

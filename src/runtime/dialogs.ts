@@ -43,6 +43,8 @@ export const dialogs = reactive({
   message: null as { type?: Message['type']; lines: string[]; position: ToastOptions['position'] } | null,
   /** The page on top. */
   page: 0,
+  /** Pages on their way: until they are there, the one below is out of reach. */
+  opening: 0,
 })
 export const busyTexts = shallowReactive(new Map<symbol, string>())
 export const questions = shallowReactive<Question[]>([])

@@ -2,16 +2,19 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import { openApp, see, tap, until } from '../../tests/app'
 import {
-  askPage, type BackFrom, busy, confirm, events, goBack, onAppEvent, onPageBack, onPageHide, onPageReady, onPageShow,
-  onPageUnload, onPageUpdate,
-  openPage, openSheet, type PageQuery, pageStack, relaunch, replacePage, switchTab, updatePageBelow, usePageClose,
-  usePageQuery,
-  linkedPage,
+  askPage, type BackFrom, busy, confirm, events, goBack, linkedPage, onAppEvent, onPageBack, onPageHide, onPageReady,
+  onPageShow, onPageUnload, onPageUpdate, openPage, openSheet, type PageQuery, pageStack, relaunch, replacePage,
+  switchTab, usePageBelow, usePageClose, usePageOpen, usePageQuery, usePageReplace,
 } from '.'
 
 const told: string[] = []
 let keepOpen: BackFrom | undefined
-let closeLater: () => void
+/** What the newest page may do later, wherever it lies by then. */
+let later: ReturnType<typeof laterOf>
+const laterOf = () => ({
+  close: usePageClose(), closeTwo: usePageClose(2), closeToList: usePageClose(list), open: usePageOpen(),
+  replace: usePageReplace(), update: usePageBelow(),
+})
 const lateComponent = ref(false)
 /** Where the next page fails. */
 let fault: 'set-up' | 'drawing' | 'show' | undefined
@@ -40,7 +43,7 @@ const Probe = defineComponent({
     onPageBack(from => from === keepOpen)
     onPageUpdate(payload => void told.push(`${query.name} update ${payload}`))
     onAppEvent<string>('ping', payload => void told.push(`${query.name ?? '-'} ${payload}`))
-    closeLater = usePageClose()
+    later = laterOf()
     return () => failAt('drawing') ?? h('div', { class: 'h-full overflow-auto' }, [
       h('input'), h('button', { onClick: () => { throw new Error('at a tap') } }, `tap ${query.name}`),
       lateComponent.value && h(Late), h('div', { style: 'height: 3000px' }, JSON.stringify(query)),
@@ -196,18 +199,54 @@ test('keeps tabs alive with their place and input, until a relaunch', async () =
   expect(shown().querySelector('input')!.value).toBe('')
 })
 
-test('lets a page change the one below, close only itself, and show through', async () => {
+test('lets a page show through, and act for itself alone wherever it lies by then', async () => {
   await openPage(list, { name: 'A' })
   await openPage(detail, { name: 'B' })
-  updatePageBelow('saved')
-  expect(told.at(-1)).toBe('A update saved')
-  const closeB = closeLater
+  const { close, open, replace, update } = later
   await openPage('pages/plus/timePick/index', { name: 'overlay' })
+  update('saved')
+  expect(told.at(-1)).toBe('A update saved')
+  expect(await open(list, { name: 'late' })).toBe(false)
   const visible = [...document.querySelectorAll<HTMLElement>('[data-route]')]
     .filter(page => page.checkVisibility()).map(page => page.dataset.route)
   expect(visible).toEqual([detail, 'pages/plus/timePick/index'])
-  closeB()
+  close()
   expect(names()).toEqual(['main', 'A', 'overlay'])
+  expect(await replace(list, { name: 'late' })).toBe(false)
+
+  await goBack()
+  for (const name of ['B', 'C', 'D']) await openPage(detail, { name })
+  const { closeTwo, closeToList } = later
+  await openPage(detail, { name: 'top' })
+  closeTwo()
+  expect(names()).toEqual(['main', 'A', 'B', 'top'])
+  closeToList()
+  expect(names()).toEqual(['main', 'A', 'B', 'top'])
+})
+
+test('a result takes the place of its own page, also when another has opened meanwhile', async () => {
+  await openPage(detail, { name: 'A' })
+  let arrive = () => {}
+  slowPage = new Promise(resolve => (arrive = resolve))
+  const result = later.replace('pages/main-platform/module/notice/list', { name: 'result' })
+  await openPage(list, { name: 'B' })
+  arrive()
+  expect(await result).toBe(true)
+  expect(names()).toEqual(['main', 'result', 'B'])
+})
+
+test('a tap that comes while a page opens does not land on the one below', async () => {
+  await openPage(list, { name: 'A' })
+  const { left, top } = (await see('tap A')).getBoundingClientRect()
+  const reached = () => document.elementFromPoint(left + 2, top + 2)?.closest('button')
+  let arrive = () => {}
+  slowPage = new Promise(resolve => (arrive = resolve))
+  const slow = openPage('pages/main-platform/module/notice/list')
+  await until(() => !reached(), 'the page below is out of reach')
+  arrive()
+  await slow
+  await goBack()
+  await until(reached, 'it is in reach again')
 })
 
 test.each([

@@ -4,7 +4,7 @@ import { launchPage, tabItems } from '@/tabs'
 import {
   type Address, type PageQuery, type QueryInput, readAddress, resolveRoute, toQuery, writeAddress,
 } from './address'
-import { answerNo, busy, busyTexts, dropQuestions, showSheetsOf, toast } from './dialogs'
+import { answerNo, busy, busyTexts, dialogs, dropQuestions, showSheetsOf, toast } from './dialogs'
 import { followPages, isOwnAddress, startHistory } from './history'
 import { type BackFrom, isShown, type Page, setShown, usePage } from './page'
 
@@ -32,16 +32,24 @@ export function appInFront(front: boolean) {
   setShown(inFront ? topPage() : undefined)
 }
 
-export function updatePageBelow(payload?: unknown) {
-  stack.value.at(-2)?.update?.(payload)
+/** Has the page below the calling one take over a change, wherever both lie by then. */
+export function usePageBelow() {
+  const page = usePage()
+  return (payload?: unknown) => stack.value[stack.value.indexOf(page) - 1]?.update?.(payload)
 }
 
-/** Closes the calling page, wherever it lies by then, and only it: for "go back" after a wait. */
-export function usePageClose() {
+/**
+ * Closes the calling page, wherever it lies by then, and only it: for "go back" after a wait. `to` is that of `goBack`,
+ * counted from the calling page.
+ */
+export function usePageClose(to: number | string = 1) {
   const page = usePage()
   return () => {
-    if (page === topPage()) return void goBack()
-    if (stack.value.includes(page) && !page.isTab) void settle(stack.value.filter(other => other !== page))
+    if (page === topPage()) return void goBack(to)
+    const at = stack.value.indexOf(page)
+    if (at < 1) return
+    const below = stack.value.slice(0, at + 1)
+    void settle([...below.slice(0, Math.max(placeOf(to, below), 0) + 1), ...stack.value.slice(at + 1)])
   }
 }
 
@@ -131,15 +139,18 @@ function whenClosed(page: Page, run: () => void) {
 
 async function present(
   to: string, query: QueryInput, { secret = false, onClose, still = false }: OpenOptions, place: (page: Page) => Page[],
+  opener = topPage(), isWanted = () => opener === topPage(),
 ) {
-  const opener = topPage()
   const address = readAddress(to)
   const route = resolveRoute(address.route, opener?.route)
   if (isTabRoute(route)) return start(route, {}, false)
   const below = covered
+  // A tap meant for the new page must not land on this one.
+  dialogs.opening++
   const page = await createPage(route, { ...address.query, ...toQuery(query) }, secret)
+    .finally(() => dialogs.opening--)
   // The user has tapped twice or gone elsewhere while the page was loading, or has to sign in first.
-  if (!page || opener !== topPage() || below !== covered) return false
+  if (!page || !isWanted() || below !== covered) return false
   stillness.holds = still
   const settled = settle(place(page))
   if (onClose) whenClosed(page, onClose)
@@ -158,11 +169,21 @@ export const replacePage = <To extends string>(
   route: To & RouteOf<To>, query: QueryInput = {}, options: OpenOptions = {},
 ) => present(route, query, options, page => [...stack.value.slice(0, -1), page])
 
+/** Opens a page above the calling one, and above no other: for what follows an answer that nobody waits for. */
+export function usePageOpen() {
+  const mine = usePage()
+  return <To extends string>(route: To & RouteOf<To>, query: QueryInput = {}) =>
+    (mine === topPage() ? openPage<string>(route, query) : Promise.resolve(false))
+}
+
 /** Opens a page in place of the calling one, wherever that lies by then. */
 export function usePageReplace() {
   const mine = usePage()
   return <To extends string>(route: To & RouteOf<To>, query: QueryInput = {}) =>
-    present(route, query, {}, page => stack.value.map(one => (one === mine ? page : one)))
+    present(
+      route, query, {}, page => stack.value.map(one => (one === mine ? page : one)), mine,
+      () => stack.value.includes(mine),
+    )
 }
 
 /** The latest start of a tab or a relaunch: an earlier one that loads longer gives way. */
@@ -228,6 +249,10 @@ export async function uncover() {
 /** Whether the user is on his way in. */
 export const isBeforeHome = () => beforeHome.test(topPage()?.route ?? '')
 
+/** Where the page lies that a way back from the last of `pages` leads to; -1 for none. */
+const placeOf = (to: number | string, pages: Page[]) => (typeof to === 'number'
+  ? pages.length - 1 - to : pages.slice(0, -1).findLastIndex(page => page.route === resolveRoute(to)))
+
 /**
  * Closes pages: a number of them, or down to the nearest open page of a route (else as far as possible).
  * False when the top page keeps itself open.
@@ -237,10 +262,7 @@ export async function goBack(to: number | string = 1, from: BackFrom = 'app'): P
   const keeps = [...(topPage()?.backHooks ?? [])].reverse().some(hook => hook(from) === true)
   const floor = stillCovered().length
   if (keeps || (floor && pages.length === floor + 1)) return false
-  const target = typeof to === 'number'
-    ? pages.length - 1 - to
-    : pages.slice(0, -1).findLastIndex(page => page.route === resolveRoute(to))
-  if (pages.length > 1) await settle(pages.slice(0, Math.max(target, floor) + 1))
+  if (pages.length > 1) await settle(pages.slice(0, Math.max(placeOf(to, pages), floor) + 1))
   return true
 }
 
