@@ -133,6 +133,7 @@ declare module 'vue' {
     VanTabs: typeof import('vant/es')['Tabs']
     VanTimePicker: typeof import('vant/es')['TimePicker']
     WebView: typeof import('./src/components/web-view/web-view.vue')['default']
+    WheelColumns: typeof import('./src/components/wheel-columns/wheel-columns.vue')['default']
     WorkflowShell: typeof import('./src/components/workflow-shell/workflow-shell.vue')['default']
     WritingPad: typeof import('./src/components/nv-sign/writing-pad.vue')['default']
     ZoomArea: typeof import('./src/components/zoom-area/zoom-area.vue')['default']
