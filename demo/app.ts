@@ -5,6 +5,14 @@ import { answer, routes } from './service.ts'
 import.meta.glob('./services/*.ts', { eager: true })
 
 export const demo = new Hono()
+/** `VITE_DELAY=800 npm start`: every reply takes as many milliseconds, half of them on its way there. */
+const delay = Number(import.meta.env.VITE_DELAY ?? 0)
+const half = () => new Promise(resolve => setTimeout(resolve, delay / 2))
+if (delay) demo.use(async (_, next) => {
+  await half()
+  await next()
+  await half()
+})
 // Fixed paths first: "things/all" must not be taken for the thing with the id "all".
 const ordered = [...routes.values()].sort((a, b) => Number(a.path.includes(':')) - Number(b.path.includes(':')))
 for (const route of ordered) demo.on(route.method, route.path, context => answer(context, route))
