@@ -199,6 +199,8 @@ let signingIn: Promise<boolean> | undefined
 
 /** Whether a request that the server did not know the user by may be sent once more. */
 async function isKnownAgain(statusCode: number, sentToken = ''): Promise<boolean> {
+  // One renewal serves all that the server did not know meanwhile.
+  if (signingIn) return signingIn
   const token = readToken()
   // Others have renewed the session since, or ended it.
   if (sentToken !== `Bearer ${token}`) return token !== ''
@@ -209,8 +211,9 @@ async function isKnownAgain(statusCode: number, sentToken = ''): Promise<boolean
     return false
   }
   // An SMS code cannot be sent twice.
-  if (statusCode === 401 && __account && __password && __password !== smsMark && (!token || signingIn)) {
-    if (await (signingIn ??= signInAgain().finally(() => (signingIn = undefined)))) return true
+  if (statusCode === 401 && __account && __password && __password !== smsMark && !token) {
+    signingIn = signInAgain().finally(() => (signingIn = undefined))
+    if (await signingIn) return true
   }
   void expireSession()
   return false

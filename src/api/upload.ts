@@ -7,7 +7,7 @@ import { objectStore, serverOrigin } from '@/settings'
 import { readUser } from '@/utils'
 import { type StoredFile, uploadAddress } from '@/utils/files'
 import { parseJson } from '@/utils/json'
-import { sendAsUser } from './http'
+import { Refusal, sendAsUser } from './http'
 
 const longestUpload = 5 * 60_000
 
@@ -30,7 +30,7 @@ async function send(address: string, fields: Record<string, string>, file: File,
 const succeeded = (name: string) => console.info(`▓ IMAGE UPLOAD HTTP ▓ SUCCESS(✔): ${name}`)
 function failed(status: number, message = ''): never {
   console.info(`▓ IMAGE UPLOAD HTTP ▓ ERROR(✘ - ${status}): ${message}`)
-  throw new Error(`Upload answered with ${status}`)
+  throw message ? new Refusal(message) : new Error(`Upload answered with ${status}`)
 }
 
 export interface ServiceOptions {

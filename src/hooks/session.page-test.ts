@@ -123,6 +123,11 @@ test('the silent sign-in serves all requests that wait, once, and leaves the use
     (headers.get('authorization') === 'Bearer' ? unknown : { code: 200, success: true, data: 7 }))
   expect(await Promise.all([get('/api/thing')(), get('/api/thing')()])).toEqual([7, 7])
   expect([requests('mobile/token').length, requests('/api/thing').length, routes()]).toEqual([1, 4, ['main', 'list']])
+  // One that the server knows nobody by in another way waits for the same renewal.
+  saveToken()
+  reply('/api/other', ({ headers }) => (headers.get('authorization') === 'Bearer'
+    ? Response.json({ detailMsg: 'tokenInvalid' }, { status: 500 }) : { code: 200, success: true, data: 8 }))
+  expect(await Promise.all([get('/api/thing')(), get('/api/other')()])).toEqual([7, 8])
   // Refused for good: the session is over.
   reply('/api/thing', Response.json({}, { status: 401 }))
   await get('/api/thing')().catch(() => {})

@@ -99,6 +99,17 @@ test('photos stand in the order in which they were chosen, whichever arrives fir
   expect(names).toEqual(['a.jpg', 'b.jpg', 'c.jpg'])
 })
 
+test('a file that the service refuses says why', async () => {
+  place(NvImageUpload, {})
+  reply('sysFile/upload', { code: 500, success: false, message: '文件过大' })
+  holdFiles(await photo())
+  await take()
+  await see('文件过大', 9000)
+  await see('点击重试')
+  await new Promise(resolve => setTimeout(resolve, 2500)) // the message has gone, the reason stays
+  await see('文件过大')
+})
+
 test('in the background, what has not arrived stays in the record', async () => {
   place(NvImageUpload, { isOpenThreading: true })
   breakNetwork('sysFile/upload')

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { computed, onBeforeUnmount, ref, watch } from 'vue'
 import { type ObjectOptions, objectKey, type ServiceOptions, uploadObject, uploadToService } from '@/api/upload'
-import { onceBack } from '@/hooks/submit'
+import { onceBack, Refusal } from '@/hooks/submit'
 import { trackUploads } from '@/hooks/uploadsEnded'
 import { busy, type ChosenFile, dropFile, readFile, toast, usePage } from '@/runtime'
 import { fileUrl, type MediaItem } from '@/utils/files'
@@ -24,6 +24,8 @@ interface Upload {
   /** When it was taken: only the camera's photos say. */
   shootTime?: string
   isFailed: boolean
+  /** What the file service has against it. */
+  why?: string
   /** Counts them as they are chosen. */
   turn: number
 }
@@ -116,7 +118,7 @@ export function useUploadList(
   }
 
   async function send(upload: Upload, isNew: boolean) {
-    upload.isFailed = false
+    Object.assign(upload, { isFailed: false, why: '' })
     const { isOpenThreading, isSilent, needHWYObs } = options()
     const endBusy = isOpenThreading || isSilent ? () => {} : busy('上传中,请稍后...')
     try {
@@ -132,9 +134,10 @@ export function useUploadList(
       if (isHeard) void dropFile(upload.file.path)
       if (!isSilent && (needHWYObs || !isOpenThreading)) toast('上传成功', { icon: 'success' })
     } catch (reason) {
-      upload.isFailed = true
+      const why = reason instanceof Refusal ? reason.message : ''
+      Object.assign(upload, { isFailed: true, why })
       onceBack(reason, () => uploads.value.includes(upload) && start(upload))
-      if (needHWYObs || !(isSilent || isOpenThreading)) toast('上传失败请重新尝试', { position: 'bottom' })
+      if (needHWYObs || !(isSilent || isOpenThreading)) toast(why || '上传失败请重新尝试', { position: 'bottom' })
     } finally {
       endBusy()
       tell()
