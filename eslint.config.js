@@ -28,6 +28,11 @@ export default ts.config(
       'vue/no-v-html': 'error',
       // Writing has the sizes 24, 28, 32, 36 and 44; an icon that stands alone takes `icon-*`.
       'vue/no-restricted-class': ['error', '/^fs-(?!(24|28|32|36|44)$)/'],
+      'no-restricted-syntax': ['error', {
+        selector: 'CallExpression[callee.name="useLoad"] > :function.arguments:first-child AssignmentExpression'
+          + '[left.property.name="value"]',
+        message: 'A late answer would assign, too: let it follow from the loaded value, or assign in `after`.',
+      }],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
       '@typescript-eslint/no-unused-expressions': ['error', { allowShortCircuit: true, allowTernary: true }],
     },

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import {
   breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, show, tap, until,
@@ -6,7 +6,7 @@ import {
 import FieldList from '@/components/field-list/field-list.vue'
 import FilterBar from '@/components/filter-bar/filter-bar.vue'
 import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
-import { goBack, openPage } from '@/runtime'
+import { busyTexts, goBack, openPage } from '@/runtime'
 import type { Field, Model } from '@/utils/fields'
 import { fieldText } from './changeField'
 import { submit, useSteps } from './submit'
@@ -39,7 +39,25 @@ test('a submission waits for the files of its own page, and stops when one has n
   await see('有文件未上传成功，请点击重试或将其删除')
 })
 
-test('a second tap is dropped, a confirmed step waits for its turn, but not beyond a new start', async () => {
+test('until what follows has ended a submission keeps the user from others, which would be second taps', async () => {
+  let reload = () => {}
+  const first = submit('提交中...', () => Promise.resolve(), {
+    done: '好了', then: () => new Promise<void>(resolve => (reload = resolve)),
+  })
+  expect(await submit('', () => Promise.resolve())).toBe(false)
+  await see('好了')
+  expect([[...busyTexts.values()], await submit('', () => Promise.resolve())]).toEqual([[''], false])
+  reload()
+  expect([await first, busyTexts.size]).toEqual([true, 0])
+
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const hangs = submit('', () => Promise.resolve(), { then: () => new Promise(() => {}) })
+  await vi.advanceTimersByTimeAsync(10_000)
+  vi.useRealTimers()
+  expect(await hangs).toBe(true)
+})
+
+test('what is judged ahead of the network goes out in turn, and what comes after waits for it', async () => {
   const sent: string[] = []
   const send = (name: string, inTurn = false) => {
     let answer = () => {}
@@ -49,16 +67,19 @@ test('a second tap is dropped, a confirmed step waits for its turn, but not beyo
     }), { inTurn })
     return { ended, answer: () => answer() }
   }
-  const first = send('start')
+  const first = send('first', true)
   await until(() => sent.length, 'it goes out')
-  const [step, again] = [send('end', true), send('again')]
-  expect(await again.ended).toBe(false)
+  expect(busyTexts.size).toBe(0)
+  const [second, next] = [send('second', true), send('next')]
+  expect(busyTexts.size).toBe(1)
   first.answer()
-  await until(() => sent.length === 2, 'the step follows')
+  await until(() => sent.length === 2, 'the second follows')
+  second.answer()
+  await until(() => sent.length === 3, 'so does what waited for both')
   const late = send('late', true)
   await openApp('', { as: 'manager' })
-  step.answer()
-  expect([await late.ended, sent]).toEqual([false, ['start', 'end']])
+  next.answer()
+  expect([await late.ended, sent]).toEqual([false, ['first', 'second', 'next']])
 })
 
 test('a step is taken again only when what it sends has changed, or never', async () => {

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
-import { defineComponent, h, ref } from 'vue'
-import { find, openApp, see, seeNot, show, tap, type, until } from '../../tests/app'
+import { defineComponent, h, nextTick, ref } from 'vue'
+import { find, openApp, reply, see, seeNot, show, tap, type, until } from '../../tests/app'
+import { get } from '@/api/http'
 import DataGrid from '@/components/data-grid/data-grid.vue'
 import FieldList from '@/components/field-list/field-list.vue'
 import FilterBar from '@/components/filter-bar/filter-bar.vue'
@@ -10,6 +11,7 @@ import { toDate } from '@/utils/dates'
 import { fieldErrors, type Field, type Model } from '@/utils/fields'
 import type { Option, OptionQuery } from '@/utils/options'
 import { pickDate, pickFrom, pickPath, pickRange } from './pick'
+import { submit } from './submit'
 import { useShownTimer } from './timers'
 import { type Filters, useFilters } from './useFilters'
 import { usePagedList } from './usePagedList'
@@ -55,7 +57,8 @@ test('rows filtered on the phone do not end a list, ticks outlive what loads, an
 test('a timer reloads what is shown without a word, and waits while the user loads', async () => {
   let list!: ReturnType<typeof usePagedList<Row, Row[]>>
   let timer!: ReturnType<typeof useShownTimer>
-  const answers = [pageOf(1), pageOf(2), new Error('offline'), pageOf(3), pageOf(4)]
+  const offline = new Error('offline')
+  const answers = [pageOf(1), pageOf(2), offline, offline, pageOf(3), pageOf(4)]
   let ticks = 0
   show(defineComponent(() => {
     list = usePagedList({
@@ -111,11 +114,43 @@ test('a fresh list loads again as its page is shown again, where the user was, a
   await comeBack(2)
   expect([asked, list.rows.length]).toEqual([[1, 2], 20])
   isBroken = true
-  await comeBack(1)
+  await comeBack(2)
+  await see('显示的可能不是最新')
   isBroken = false
-  await tap('加载失败，点击重试')
+  await tap('重新加载')
   await until(() => !list.isFailed && !list.isLoading, 'it has loaded again')
-  expect([asked, list.rows.length]).toEqual([[1, 1, 2], 20])
+  expect([asked, list.rows.length]).toEqual([[1, 2, 1, 2], 20])
+})
+
+test('after an action no row can be tapped until a reload has arrived, and its word is not covered', async () => {
+  const sent: string[] = []
+  let answer = (_: Response) => {}
+  reply('/api/rows', () => new Promise<Response>(resolve => (answer = resolve)))
+  let list!: ReturnType<typeof usePagedList<string, string[] | null>>
+  show(defineComponent(() => {
+    list = usePagedList({ fetch: get<string[] | null>('/api/rows'), rows: rows => rows })
+    const act = (row: string) => submit('', async () => sent.push(row), { done: '好了', then: list.renew })
+    return () => h('div', { style: 'height: 300px' }, h(PagedList<string>, { list }, {
+      default: ({ row }: { row: string }) => h('button', { class: 'h-80', onClick: () => act(row) }, row),
+    }))
+  }))
+  const said = async (body: object) => {
+    await until(() => list?.isLoading, 'it is asked for')
+    answer(Response.json(body))
+    await until(() => !list.isLoading, 'it has ended')
+  }
+  await said({ code: 200, success: true, data: ['一号', '二号'] })
+  await tap('一号')
+  await until(() => list.isSpent, 'the rows are spent')
+  const { left, top } = find('二号')!.getBoundingClientRect()
+  expect(document.elementFromPoint(left + 2, top + 2)?.closest('button')).toBeNull()
+  await said({ code: 500, success: false, message: '系统繁忙' })
+  await see('显示的可能不是最新')
+  expect([find('好了') !== undefined, list.isSpent, sent]).toEqual([true, true, ['一号']])
+  await tap('重新加载')
+  await said({ code: 200, success: true, data: null })
+  await see('暂无数据')
+  expect(list.isSpent).toBe(false)
 })
 
 test('rows of former filters do not pass for those of the new ones when these fail to load', async () => {
@@ -266,6 +301,20 @@ test('a moment may be a time alone or bring a second choice, days may be several
     opens: '10:00', from: today, half: '下午', days: [today],
     first: toDate().subtract(6, 'day').format('YYYY-MM-DD'), last: today,
   })
+})
+
+test('a button reads what stands under a wheel that still turns', async () => {
+  const moment = pickDate('09:30', { unit: 'time' })
+  const wheel = (await see('09时')).closest('.van-picker-column')!
+  for (const [kind, clientY] of Object.entries({ touchstart: 200, touchmove: 80, touchend: 80 })) {
+    const touch = new Touch({ identifier: 1, target: wheel, clientY })
+    wheel.dispatchEvent(new TouchEvent(kind, { touches: [touch], bubbles: true, cancelable: true }))
+  }
+  const button = find('确定')!
+  button.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+  await nextTick()
+  button.click()
+  expect(Number((await moment)!.slice(0, 2))).toBeGreaterThan(9)
 })
 
 test('a calendar opens at today', async () => {

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { isSessionLost, isUntold, noReason, Refusal } from '@/api/http'
-import { busy, onFreshStart, showMessage, toast } from '@/runtime'
+import { busy, busyWhile, onFreshStart, showMessage, toast } from '@/runtime'
 import { appConfig } from '@/settings'
 import { whenSignedIn } from '@/utils/session'
 import { uploadsEnded } from './uploadsEnded'
@@ -21,6 +21,9 @@ export async function send<Reply>(call: () => Promise<Reply>, ok: Judge<Reply> =
 /** Why something failed, as the user reads it on the page. */
 export const whyOf = (reason: unknown) =>
   (reason instanceof Refusal && reason.message) || '加载失败，请检查网络后重试'
+
+/** Whether another try can't change it: something has gone, or the user may not see it. */
+export const isLasting = (why: string) => /权限|已(被)?删除|不存在|没有找到/.test(why)
 
 /** What failed for want of a session is tried again once the user is back. */
 export const onceBack = (reason: unknown, again: () => unknown) => void (isSessionLost(reason) && whenSignedIn(again))
@@ -51,21 +54,27 @@ export async function filesArrived(): Promise<boolean> {
 
 interface SubmitOptions<Reply> {
   /** Text shown on success. */
-  done?: string | ((reply: Reply) => string)
-  /** What follows a success; further taps wait for its end. */
-  then?: (reply: Reply) => unknown
+  done?: string | ((reply: Reply | undefined) => string)
+  /**
+   * What follows a success, also one whose reply is nothing: the page loads anew, closes, opens another or asks a
+   * question. Until it has ended no tap gets through, so it awaits neither a sheet, nor another submission, nor a list,
+   * which takes `renew()`.
+   */
+  then?: (reply: Reply | undefined) => unknown
   ok?: Judge<Reply>
   /** What a failure is called, above its reason. */
   failed?: string
   /**
-   * Goes out after the submission under way. For what the user has confirmed and nothing on the screen keeps him from
-   * doing meanwhile; anything else that comes then is a second tap, and dropped.
+   * Goes on behind the page, for what the user judges or types ahead of the network: it waits for what is under way,
+   * and what comes after waits for it.
    */
   inTurn?: boolean
 }
 
-/** The submission under way, done when it has ended; one that everything has started anew for holds up nobody. */
-let running: Promise<void> | undefined
+/** The submission under way; one that everything has started anew for holds up nobody. */
+let running: { ended: Promise<void>; inTurn: boolean } | undefined
+/** A reload that hangs must not keep the user behind the indicator of what has been done. */
+const longestThen = 10_000
 let freshStarts = 0
 onFreshStart(() => {
   running = undefined
@@ -73,34 +82,44 @@ onFreshStart(() => {
 })
 
 /**
- * For every write that a tap starts: one at a time, with an indicator ('' for none), and only when the
- * files chosen for it have arrived.
+ * For every write that a tap starts: one at a time, and only when the files chosen for it have arrived. From the tap
+ * until `then` has ended an indicator ('' for a bare wheel) keeps the user from anything else; what comes all the same
+ * is a second tap, and dropped.
  * After a failure the page stays as it is. Answers whether it succeeded.
  */
 export async function submit<Reply>(
   text: string, call: () => Promise<Reply>, options: SubmitOptions<Reply> = {},
 ): Promise<boolean> {
+  const { inTurn = false, then } = options
   const start = freshStarts
   while (running) {
-    if (!options.inTurn) return false
-    await running
+    const { ended } = running
+    if (!inTurn && !running.inTurn) return false
+    await (inTurn ? ended : busyWhile(() => ended, text))
     if (start !== freshStarts) return false
   }
   let end = () => {}
-  const mine = (running = new Promise(resolve => (end = resolve)))
+  const mine = (running = { ended: new Promise<void>(resolve => (end = resolve)), inTurn })
   let endBusy = () => {}
+  const show = (what: string) => {
+    endBusy()
+    endBusy = what || !inTurn ? busy(what) : () => {}
+  }
   try {
     await uploadsEnded()
-    if (text) endBusy = busy(text)
-    const reply = await send(call, options.ok).finally(() => endBusy())
+    show(text)
+    const reply = await send(call, options.ok)
+    // Beside the word of success its text would read odd.
+    show('')
     const done = typeof options.done === 'function' ? options.done(reply) : options.done
     if (done) toast(done)
-    await options.then?.(reply)
+    if (then) await Promise.race([then(reply), new Promise(resolve => setTimeout(resolve, longestThen))])
     return true
   } catch (reason) {
     explain(reason, options.failed)
     return false
   } finally {
+    endBusy()
     if (running === mine) running = undefined
     end()
   }

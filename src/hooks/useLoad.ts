@@ -18,7 +18,9 @@ export interface Loaded<T> {
   need: () => Promise<void>
 }
 
-interface LoadOptions<Source> {
+interface LoadOptions<T, Source> {
+  /** Runs after each value that arrived and is the newest: for what else follows from it. */
+  after?: (value: T) => void
   /** Loads anew when it changes; the load gets it. */
   on?: () => Source
   /** The value stays until that of the other source has come, and when it does not come. */
@@ -40,7 +42,7 @@ interface LoadOptions<Source> {
 export function useLoad<T, Source = undefined>(
   load: (source: Source) => Promise<T | null | undefined>,
   initial: T,
-  options: LoadOptions<Source> = {},
+  options: LoadOptions<T, Source> = {},
 ) {
   let turn = 0
   let underWay = Promise.resolve(true)
@@ -69,7 +71,9 @@ export function useLoad<T, Source = undefined>(
     Object.assign(loaded, { isLoading: true, isFailed: false })
     try {
       const value = await load(source)
-      if (mine === turn) Object.assign(loaded, { value: value ?? initial, isReady: true })
+      if (mine !== turn) return true
+      Object.assign(loaded, { value: value ?? initial, isReady: true })
+      options.after?.(loaded.value)
     } catch (reason) {
       if (mine !== turn) return true
       Object.assign(loaded, { isFailed: true, why: whyOf(reason) })

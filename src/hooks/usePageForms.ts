@@ -70,6 +70,8 @@ export function usePageForms() {
         return form.after()
       }
       await openSheet(FormSheet, { form, sent }, { firm: true })
+      // Only what was typed is kept: the next opening shows the record as it is by then.
+      if (!form.loses?.() && JSON.stringify(form.model.value) === JSON.stringify(form.start)) made.delete(name)
     } catch (reason) {
       explain(reason)
     }

@@ -5,6 +5,7 @@ import { explain, onceBack, whyOf } from './submit'
 import type { Narrowing } from './useFilters'
 
 export interface PagedListOptions<Row, Reply, Query> {
+  /** A reply that is nothing is an empty list. */
   fetch: (page: number, query: Query) => Promise<Reply>
   /** What is asked for; copied at each reload, so that later pages use that of the first. */
   query?: () => Query
@@ -42,8 +43,8 @@ export interface PagedListOptions<Row, Reply, Query> {
   fresh?: boolean
   /** Where an earlier visit ended: as many pages, or at once the rows that it kept. */
   start?: { pages: number; rows?: Row[] }
-  /** Runs after each page that arrived. */
-  after?: (reply: Reply, page: number) => void
+  /** Runs after each page that arrived, also one that is nothing. */
+  after?: (reply: Reply | undefined, page: number) => void
 }
 
 /** What `<paged-list>` shows. */
@@ -53,6 +54,10 @@ export interface PagedList<Row> {
   isRefreshing: boolean
   /** The last page asked for did not arrive; it is asked for again. */
   isFailed: boolean
+  /** A reload did not arrive: the rows are those of before. */
+  isStale: boolean
+  /** Something was done to a row: until a reload has arrived, none can be tapped. */
+  isSpent: boolean
   /** Why, for the user. */
   why: string
   hasMore: boolean
@@ -67,6 +72,11 @@ export interface PagedList<Row> {
    */
   reload: (options?: { clear?: boolean; pull?: boolean; keep?: boolean; quiet?: boolean }) => Promise<void>
   loadMore: () => Promise<void>
+  /**
+   * After an action on a row: loads all that is on display again, behind the page, and keeps the user's place. Nobody
+   * waits for it; until it has arrived the rows can't be tapped.
+   */
+  renew: () => void
 }
 
 /**
@@ -88,39 +98,43 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   let turn = 0
 
   const list = reactive({
-    rows: [], isLoading: false, isRefreshing: false, isFailed: false, why: '', hasMore: true, isReady: false,
-    byHand: options.byHand ?? false, filters: options.filters,
-    reload, loadMore,
+    rows: [], isLoading: false, isRefreshing: false, isFailed: false, isStale: false, isSpent: false, why: '',
+    hasMore: true, isReady: false, byHand: options.byHand ?? false, filters: options.filters,
+    reload, loadMore, renew,
   }) as PagedList<Row>
 
-  /** Pages in a row, shown together. */
+  /** Pages in a row, asked for and shown together. */
   async function load(first: number, last = first, quiet = false) {
     const mine = turn
-    let rows = first === 1 ? [] : arrivedRows.value
+    const isReload = first === 1
+    let rows = isReload ? [] : arrivedRows.value
     if (!quiet) Object.assign(list, { isLoading: true, isFailed: false })
     try {
       let wanted = (options.replace ? last : first) - 1
-      do {
-        const ask = () => options.fetch(++wanted, query)
-        const reply = await (quiet ? silently(ask) : ask())
-        if (mine !== turn) return
-        const arrived = options.rows(reply) ?? []
+      const pages = Array.from({ length: last - wanted }, (_, at) => wanted + at + 1)
+      const ask = () => Promise.all(pages.map(page => options.fetch(page, query)))
+      // Why a reload failed stands above the rows: a message would cover that of what has just been done.
+      const replies = await (quiet || (isReload && list.rows.length) ? silently(ask) : ask())
+      if (mine !== turn) return
+      for (const reply of replies) {
+        wanted++
+        const arrived = (isNothing(reply) ? undefined : options.rows(reply)) ?? []
         rows = withoutRepeats(options.replace ? arrived : [...rows, ...arrived])
         list.hasMore = followsMore(reply, wanted, arrived)
-        options.after?.(reply, wanted)
-      } while (wanted < last && list.hasMore)
+        options.after?.(reply ?? undefined, wanted)
+        if (!list.hasMore) break
+      }
       page = wanted
       asked = JSON.stringify(query)
       arrivedRows.value = rows
-      Object.assign(list, { isReady: true, isFailed: false })
+      Object.assign(list, { isReady: true, isFailed: false, isSpent: false })
     } catch (reason) {
       if (mine !== turn || quiet) return
-      Object.assign(list, { isFailed: true, why: whyOf(reason) })
+      Object.assign(list, { isFailed: true, isStale: isReload, why: whyOf(reason) })
       onceBack(reason, () => mine === turn && load(first, last))
       // Rows that other filters have found would pass for what these find.
       if (JSON.stringify(query) !== asked) arrivedRows.value = []
-      // An empty list says so itself, where no message covers its button.
-      if (list.rows.length) explain(reason)
+      if (!isReload) explain(reason)
     } finally {
       if (mine === turn) list.isLoading = list.isRefreshing = false
     }
@@ -132,6 +146,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   }
 
   function followsMore(reply: Reply, wanted: number, rows: Row[]) {
+    if (isNothing(reply)) return false
     if (options.more) return options.more(reply, wanted, rows)
     if (options.total) return rows.length > 0 && wanted * size < Number(options.total(reply) ?? 0)
     return rows.length >= (options.replace ? wanted * size : size)
@@ -166,6 +181,11 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
     return load(page + 1, page ? page + 1 : wantedPages)
   }
 
+  function renew() {
+    list.isSpent = true
+    void reload({ keep: true })
+  }
+
   function whenShownAgain() {
     let wasHidden = false
     onPageHide(() => (wasHidden = true))
@@ -198,4 +218,5 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   return list
 }
 
+const isNothing = (reply: unknown) => reply === undefined || reply === null
 const plain = (value: unknown): unknown => (value === undefined ? value : JSON.parse(JSON.stringify(value)))

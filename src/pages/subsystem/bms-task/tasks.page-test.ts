@@ -302,11 +302,13 @@ test('rights may come late, and records may lack things', { timeout: 60_000 }, a
   reply('getTaskDetail', answer(null))
   await openPage(`${folder}/task-detail/index`, { id: '1' })
   await see('任务不存在或已删除')
+  expect(find('重新加载')).toBeUndefined() // another try would not bring it back
+  await goBack()
   reply('getTaskDetail', answer({ id: '1', name: '值守', taskStatus: 3, nodeList: [{ nodeName: '排班' }] }))
   reply('getTaskRecordPage', answer({ totalPage: 1, data: [
     { id: '1', createByName: worker, taskContent: '<p>水压<b>正常</b></p>' }, { id: '2', taskContent: '水压<b级' },
   ] }))
-  await tap('重新加载')
+  await openPage(`${folder}/task-detail/index`, { id: '1' })
   await tap('任务节点')
   await see('排班')
   expect(find('undefined-undefined')).toBeUndefined()

@@ -9,7 +9,7 @@ interface Missing {
 }
 interface KeptForm<Form> {
   form: Form
-  loaded: Loaded<boolean>
+  loaded: Loaded<Partial<Form>>
   missing?: Missing
   /** Tells the user the first thing that is wrong; he can send nothing that he does not see yet. */
   check: () => boolean
@@ -21,12 +21,11 @@ export function useKeptForm<Form extends object>(
 ) {
   const form = ref({ ...start }) as { value: Form }
   const missing = ref<Missing>()
-  const loaded = useLoad(async () => {
-    const arrived = Object.entries((await load()) ?? {}).filter(([key, value]) =>
+  const loaded = useLoad(load, {}, { after(kept) {
+    const arrived = Object.entries(kept).filter(([key, value]) =>
       value !== undefined && (form.value as Model)[key] === (start as Model)[key])
     form.value = { ...form.value, ...Object.fromEntries(arrived) }
-    return true
-  }, false)
+  } })
   return reactive({
     form, loaded, missing,
     check() {

@@ -168,7 +168,7 @@ test('a project that the next account may not see is refused by name, not blamed
   store(region)
   await openPage(route, { component: 'temperature-monitoring' })
   await see('您没有查看该项目能耗的权限')
-  await see('重新加载')
+  expect(find('重新加载')).toBeUndefined() // that would not change it
   await seeNot('网络错误，请重试')
   await seeNot('加载失败，请检查网络后重试')
 })

@@ -57,20 +57,24 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
   /** The form is shown when it can be filled in. */
   const opening = useLoad(async () => {
     const start = await loadReportOptions(profile, isQuick)
+    const danger = id ? await loadDanger() : undefined
+    if (id && !danger) throw new Refusal('该隐患不存在或已被删除')
+    return { start, danger }
+  }, undefined, { after(found) {
+    const { start, danger } = found!
     ;({ job, options: options.value } = start)
     canRectifyAtOnce.value = start.canRectifyAtOnce && !id
     Object.assign(form.value, start.defaults)
-    if (id) {
-      loaded = await loadDanger()
+    if (danger) {
+      loaded = danger
       // Who only reads must not take today for the day of the check.
       form.value = withLoaded(host.readonly ? { ...form.value, checkTime: '', fillTime: '' } : form.value, loaded)
-      return true
+      return
     }
     const { fillUnit, fillUnitName } = form.value
     if (start.isOwnPlaza) place.choosePlaza({ id: fillUnit, title: fillUnitName })
-    if (query.code) await place.placeByCode(query.code).catch(explain)
-    return true
-  }, false)
+    if (query.code) busyWhile(() => place.placeByCode(query.code!)).catch(explain)
+  } })
 
   if (isQuick) void confirm(quickHints, { title: '填报说明', confirmText: '知道了', cancelText: '' })
 
@@ -132,6 +136,12 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     },
   }
   const isSeveral = computed(() => form.value.places.length > 1)
+  /** Tell the places apart: what a field has on its way must not follow its position. */
+  const placeKeys = ref<number[]>([])
+  let lastKey = 0
+  watch(() => form.value.places.length, length => {
+    placeKeys.value = Array.from({ length }, (_, at) => placeKeys.value[at] ?? ++lastKey)
+  }, { immediate: true, flush: 'sync' })
   const fields = computed(() => reportFields({
     profile, options: options.value, asks, isQuick, checkTime: form.value.checkTime, isSeveral: isSeveral.value,
   }))
@@ -254,8 +264,10 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     scan: place.scan, signInByBeacon: place.signInByBeacon, showSimilar: duplicates.showSimilar,
     submit, close, validateForm,
     rectifyAtOnce: () => openPage(profile.route, { isQuiklySubmit: 1 }),
+    placeKeys,
     addPlace: () => void form.value.places.push(addedPlace(form.value.riskDescribe)),
     removePlace(index: number) {
+      placeKeys.value.splice(index, 1)
       const places = form.value.places.filter((_, at) => at !== index)
       // A single place is edited in the form itself.
       form.value = { ...form.value, ...places[0], places: places.length > 1 ? places : [] }

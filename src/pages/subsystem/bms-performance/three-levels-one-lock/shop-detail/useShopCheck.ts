@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { type MerchantCheck, storeCloseCheckApi } from '@/api/service/store-close-check'
+import { storeCloseCheckApi } from '@/api/service/store-close-check'
 import { Refusal } from '@/hooks/submit'
 import { useLoad } from '@/hooks/useLoad'
 import { busyWhile, confirm, toast } from '@/runtime'
@@ -18,11 +18,14 @@ export function useShopCheck(taskId: string) {
   /** The place of the item that is unfolded after a load. */
   let unfolded: string | number = ''
 
-  const loaded = useLoad<MerchantCheck | undefined>(async () => {
+  const loaded = useLoad(async () => {
     const task = await storeCloseCheckApi.checkMerchantTask({ taskId })
     if (!task) throw new Refusal('没有找到该商户的闭店任务')
     const mode = modeOf(task)
     const results = mode ? await storeCloseCheckApi.queryTaskApprovalHistory({ taskId }) : []
+    return { task, mode, results }
+  }, undefined, { after(found) {
+    const { task, mode, results } = found!
     const saved = progressOf(taskId)
     drawn = isRandom(task) ? saved.uploadArr : []
     if (isRandom(task) && !drawn.length && mode !== 'detail') {
@@ -35,10 +38,9 @@ export function useShopCheck(taskId: string) {
     if (mode !== 'detail') restore(built, saved.listData)
     built.forEach((item, index) => (item.show = String(index) === String(unfolded)))
     items.value = built
-    return task
-  }, undefined)
+  } })
 
-  const task = computed(() => loaded.value)
+  const task = computed(() => loaded.value?.task)
   const mode = computed(() => (task.value ? modeOf(task.value) : 'detail'))
   const review = computed(() => Boolean(task.value && isReview(task.value)))
   const isJudged = computed(() => review.value && hasSubmitted(task.value!))
