@@ -413,3 +413,23 @@ test('a list whose size grows at a tap keeps the user’s place by one request',
   await tap('上拉加载更多')
   await see('已经到底了')
 })
+
+test('an action that judges by the rows waits for those on their way, and reads why they did not come', async () => {
+  await openApp('', { as: 'worker' })
+  let answer = (_: Response) => {}
+  reply('rows', () => new Promise<Response>(resolve => (answer = resolve)))
+  let list!: ReturnType<typeof usePagedList<string, string[]>>
+  show(defineComponent(() => {
+    list = usePagedList({ fetch: get<string[]>('/api/rows'), rows: rows => rows })
+    return () => h('p', list.rows.join())
+  }))
+  const needed = async (body: object) => {
+    const rows = list.need().then(() => [...list.rows], (reason: Error) => reason.message)
+    await until(() => list.isLoading, 'it is asked for')
+    answer(Response.json(body))
+    return rows
+  }
+  await until(() => list?.isLoading, 'the first are on their way')
+  expect(await needed({ code: 500, success: false, message: '系统繁忙' })).toBe('系统繁忙')
+  expect(await needed({ code: 200, success: true, data: ['一号'] })).toEqual(['一号'])
+})

@@ -1,7 +1,7 @@
 import { nextTick, onBeforeUnmount, reactive, shallowRef, watch } from 'vue'
 import { silently } from '@/api/http'
 import { events, onPageHide, onPageShow, usePage } from '@/runtime'
-import { explain, onceBack, whyOf } from './submit'
+import { explain, onceBack, Refusal, whyOf } from './submit'
 import type { Narrowing } from './useFilters'
 
 export interface PagedListOptions<Row, Reply, Query> {
@@ -77,6 +77,11 @@ export interface PagedList<Row> {
    * waits for it; until it has arrived the rows can't be tapped.
    */
   renew: () => void
+  /**
+   * For an action that judges by the rows: waits for those under way, with another try after a failure, or throws why
+   * they did not come.
+   */
+  need: () => Promise<void>
 }
 
 /**
@@ -100,11 +105,13 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   const list = reactive({
     rows: [], isLoading: false, isRefreshing: false, isFailed: false, isStale: false, isSpent: false, why: '',
     hasMore: true, isReady: false, byHand: options.byHand ?? false, filters: options.filters,
-    reload, loadMore, renew,
+    reload, loadMore, renew, need,
   }) as PagedList<Row>
 
+  let underWay = Promise.resolve()
   /** Pages in a row, asked for and shown together. */
-  async function load(first: number, last = first, quiet = false) {
+  const load = (first: number, last = first, quiet = false) => (underWay = take(first, last, quiet))
+  async function take(first: number, last: number, quiet: boolean) {
     const mine = turn
     const isReload = first === 1
     let rows = isReload ? [] : arrivedRows.value
@@ -184,6 +191,12 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   function renew() {
     list.isSpent = true
     void reload({ keep: true })
+  }
+
+  async function need() {
+    if (list.isFailed) void reload({ keep: true })
+    for (let awaited; awaited !== underWay;) await (awaited = underWay)
+    if (list.isFailed) throw new Refusal(list.why)
   }
 
   function whenShownAgain() {
