@@ -1,7 +1,7 @@
 import { existsSync, mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { makeNativeProject, pluginManifest } from './native-project'
+import { makeNativeProject, pluginManifest, pushScript } from './native-project'
 
 // Below the packages, where its plugins are found.
 const folder = mkdtempSync('node_modules/.phone-')
@@ -45,9 +45,26 @@ test('the Android app asks for what it has a reason for, whatever its plugins wa
   expect(read('android/app/build.gradle')).toMatch(/versionCode 30201\s+versionName "3.2.1"/)
 })
 
-test('the push service gets its key', () => {
-  expect(pluginManifest('<meta-data android:name="JPUSH_APPKEY" android:value="undefined"/>', 'a"b'))
-    .toBe('<meta-data android:name="JPUSH_APPKEY" android:value="a&quot;b"/>')
+test('no other app can speak for the push service, and no message runs as script', () => {
+  const manifest = (exported: boolean, key: string) =>
+    `<activity android:exported="${exported}"/><meta-data android:name="JPUSH_APPKEY" android:value="${key}"/>`
+  expect(pluginManifest(manifest(true, 'undefined'), 'a"b')).toBe(manifest(false, 'a&quot;b'))
+  const call = (name: string) => `instance.webView.loadUrl("javascript:" + ${name});\n`
+  const source = call('js').repeat(4) + call('jsEvent')
+  const safe = (name: string) => call(`${name}.replace("%", "%25")`)
+  expect(pushScript(source)).toBe(safe('js').repeat(4) + safe('jsEvent'))
+  for (const other of [source + call('js'), source.replace('jsEvent', 'event')]) {
+    expect(() => pushScript(other)).toThrow()
+  }
+})
+
+test('a document that the user has saved is no page of the Android app', () => {
+  const activity = read('android/app/src/main/java/app/test/MainActivity.java')
+  expect(activity).toContain('bridge.setWebViewClient(new WithoutFiles(bridge))')
+  const shell = 'node_modules/@capacitor/android/capacitor/src/main/java/com/getcapacitor'
+  const served = [...readFileSync(`${shell}/Bridge.java`, 'utf8').matchAll(/CAPACITOR_(?:FILE|CONTENT)_START = ("[^"]+")/g)].map(([, path]) => path!)
+  expect(served).toHaveLength(2)
+  for (const path of served) expect(activity).toContain(`path.startsWith(${path})`)
 })
 
 test('an iPhone reads a reason for each right, and only the app’s own page reaches the phone', () => {

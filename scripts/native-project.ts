@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process'
-import { copyFileSync, existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { copyFileSync, existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { dirname, join, relative, resolve } from 'node:path'
 import {
@@ -142,12 +142,68 @@ export function androidManifest(text: string) {
   ].reduce((result, [from, to]) => replaced(result, from!, to!), text)
 }
 
-/** The push service's entries come without its key. */
+/**
+ * The push service's entries come without its key, and with parts that other apps may call: one takes a message as
+ * if the server had sent it. The app's own notifications open them all the same.
+ */
 export const pluginManifest = (text: string, pushKey: string) =>
   replaced(
     text, /android:name="JPUSH_APPKEY" android:value="[^"]*/,
     `android:name="JPUSH_APPKEY" android:value="${escaped(pushKey)}`,
-  )
+  ).replaceAll('android:exported="true"', 'android:exported="false"')
+
+/**
+ * It hands messages over as script in an address. That is decoded before it runs: a "%22" in a merchant's name would
+ * end the text, and what follows would act as the app.
+ */
+export function pushScript(text: string) {
+  const [all, known] = [/"javascript:"/g, /("javascript:" \+ js(?:Event)?)\)/g].map(call => text.match(call)?.length)
+  if (all !== 5 || known !== 5) throw new Error('The push service hands its messages over in another way')
+  return text.replace(/("javascript:" \+ js(?:Event)?)\)/g, '$1.replace("%", "%25"))')
+}
+
+/**
+ * The shell would serve every file that it can read as a part of the app: a document that the user has saved could
+ * act in his name.
+ */
+const withoutFiles = (text: string) => [
+  ['import com.getcapacitor.BridgeActivity;', `import android.os.Bundle;
+import android.webkit.WebResourceRequest;
+import android.webkit.WebResourceResponse;
+import android.webkit.WebView;
+import com.getcapacitor.Bridge;
+import com.getcapacitor.BridgeActivity;
+import com.getcapacitor.BridgeWebViewClient;
+import java.io.ByteArrayInputStream;
+import java.util.HashMap;`],
+  ['extends BridgeActivity {}', `extends BridgeActivity {
+
+    @Override
+    protected void onCreate(Bundle savedInstanceState) {
+        super.onCreate(savedInstanceState);
+        if (bridge != null) bridge.setWebViewClient(new WithoutFiles(bridge));
+    }
+
+    /** The phone's files are no pages of the app. */
+    private static class WithoutFiles extends BridgeWebViewClient {
+
+        WithoutFiles(Bridge bridge) {
+            super(bridge);
+        }
+
+        @Override
+        public WebResourceResponse shouldInterceptRequest(WebView view, WebResourceRequest request) {
+            String path = request.getUrl().getPath();
+            if (path == null || !(path.startsWith("/_capacitor_file_") || path.startsWith("/_capacitor_content_"))) {
+                return super.shouldInterceptRequest(view, request);
+            }
+            return new WebResourceResponse(
+                "text/plain", "utf-8", 404, "Not Found", new HashMap<>(), new ByteArrayInputStream(new byte[0])
+            );
+        }
+    }
+}`],
+].reduce((result, [from, to]) => replaced(result, from!, to!), text)
 
 /** Each has to be named: none of them holds the others. */
 const noData = ['root', 'file', 'database', 'sharedpref', 'external'].map(name => `<exclude domain="${name}" />`).join('')
@@ -155,6 +211,10 @@ const noData = ['root', 'file', 'database', 'sharedpref', 'external'].map(name =
 function finishAndroid({ folder, version, pushKey }: NativeProject) {
   const resources = join(folder, 'android/app/src/main/res')
   shape(folder, 'android/app/src/main/AndroidManifest.xml', androidManifest)
+  const sources = 'android/app/src/main/java'
+  const activity = readdirSync(join(folder, sources), { recursive: true, encoding: 'utf8' })
+    .find(name => name.endsWith('MainActivity.java'))
+  shape(folder, join(sources, activity!), withoutFiles)
   writeFileSync(join(resources, 'xml/no_backup.xml'), `<?xml version="1.0" encoding="utf-8"?>
 <data-extraction-rules>
     <cloud-backup>${noData}</cloud-backup>
@@ -175,8 +235,9 @@ function finishAndroid({ folder, version, pushKey }: NativeProject) {
     }
   }
   if (pushKey) {
-    change(join(folder, 'android/capacitor-cordova-android-plugins/src/main/AndroidManifest.xml'),
-      text => pluginManifest(text, pushKey))
+    const plugin = join(folder, 'android/capacitor-cordova-android-plugins/src/main')
+    change(join(plugin, 'AndroidManifest.xml'), text => pluginManifest(text, pushKey))
+    change(join(plugin, 'java/cn/jiguang/cordova/push/JPushPlugin.java'), pushScript)
   }
 }
 

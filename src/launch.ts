@@ -2,6 +2,7 @@ import { openPage, phone } from './runtime'
 import { androidPermissionReasons, androidPermissionTitles } from './catalogue/permission-texts'
 import { permissionPage } from './utils/permissionUtil'
 import { push } from './utils/push'
+import { followOwner } from './utils/session'
 
 const pushDelay = 5000
 const log = (moment: string, detail: unknown) => console.log(`▓ Android Permission ▓ ${moment}`, detail)
@@ -38,6 +39,7 @@ export function launch() {
       },
     })
   }
+  followOwner()
   void phone.lockOrientation('portrait-primary')
   void keepOffline()
   setTimeout(push.init, pushDelay)

@@ -79,6 +79,9 @@ openService('', {
   },
 })
 
+/** What somebody has uploaded runs there: the browser keeps it from acting as the user, however it was opened. */
+const inert = 'sandbox allow-scripts allow-forms allow-popups allow-modals allow-downloads'
+
 /** Documents are rendered by the server; here the page only names them. */
 openService('/preview', {
   'GET onlinePreview'({ query }) {
@@ -91,6 +94,8 @@ openService('/preview', {
       : /\.(mp4|webm|mov)$/i.test(name) ? `<video ${source} controls></video>` : '<p>文档预览（演示）</p>'
     return new Response(`<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><body style="font:16px sans-serif;margin:0;padding:16px;color:#333">
       <h3 style="word-break:break-all">${escape(name)}</h3>${shown}
-      <p style="position:fixed;bottom:8px;color:#aaa">${escape(query.watermarkTxt ?? '')}</p>`, { headers: { 'content-type': 'text/html; charset=utf-8' } })
+      <p style="position:fixed;bottom:8px;color:#aaa">${escape(query.watermarkTxt ?? '')}</p>`, {
+      headers: { 'content-type': 'text/html; charset=utf-8', 'content-security-policy': inert },
+    })
   },
 })

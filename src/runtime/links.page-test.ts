@@ -1,30 +1,15 @@
 import { expect, test } from 'vitest'
 import { openApp, until } from '../../tests/app'
+import { openBrowser, openIn } from '../../tests/browser'
 
 const home = 'pages/main-platform/tabBar/main'
 const messages = 'pages/main-platform/module/message/list'
 const notices = 'pages/main-platform/module/notice/list'
 
-/** A browser of its own, in which the app starts whenever something is loaded. */
-function openBrowser(address: string) {
-  const frame = document.createElement('iframe')
-  frame.src = `/static/common/fonts/iconfont/iconfont.css${address}`
-  frame.addEventListener('load', () => {
-    const browser = frame.contentWindow!
-    Object.assign(browser, { __vitest_browser_runner__: Reflect.get(window, '__vitest_browser_runner__') })
-    browser.document.body.innerHTML = '<div id="app"></div>'
-    const start = Object.assign(browser.document.createElement('script'), { type: 'module', src: '/src/main.ts' })
-    browser.document.body.append(start)
-  })
-  document.body.append(frame)
-  return frame.contentWindow!
-}
-
 test('a link from outside leads home, a reload back to the page', async () => {
   await openApp('', { as: 'manager' })
   const browser = openBrowser(`#/${notices}`)
-  const open = () =>
-    [...browser.document.querySelectorAll<HTMLElement>('section[data-route]')].map(({ dataset }) => dataset.route)
+  const open = () => openIn(browser)
   const arriveAt = (route: string) => until(
     () => open().at(-1) === route && browser.location.hash.startsWith(`#/${route}`), `${route} is on top`, 20_000,
   )

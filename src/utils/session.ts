@@ -7,8 +7,8 @@ const rightsKey = 'COMMON_AUTH'
 /** What belongs to the phone; all else in its storage is the user's and goes with him. */
 const ofPhone = new Set([
   '__FIRST_LAUNCH_FLAG1', '__IS_AGREE_PRIVACY1', '__SAAS_SELECT', 'SERVER_URL', '$NVY_LOGIN', '$NVY_IAMTYPE',
-  'POWERMANAGER_FLAG', 'deviceId', 'threeLevelsOneLockHelpCenter', 'energyUserProjectData', 'energyUserProjectId',
-  'energyUserLevel',
+  '$NVY_IAMOUT', 'POWERMANAGER_FLAG', 'deviceId', 'threeLevelsOneLockHelpCenter', 'energyUserProjectData',
+  'energyUserProjectId', 'energyUserLevel',
 ])
 /** Whose data lie on the phone. */
 const ownerKey = '$owner'
@@ -50,8 +50,31 @@ const signInPages: Record<LoginMode, string> = {
 /** The sign-in page of the way in that was used last. */
 export const openSignIn = () => relaunch(signInPages[readLoginMode()])
 
+type Provider = 'QUORVETH' | 'CM'
+/** The identity providers that have yet to hear of a sign-out: each would let the next one in as the former user. */
+const unaware = () => storage.get<Provider[]>('$NVY_IAMOUT') || []
+/** Commercial management's, unless the group's is named. */
+export const providerOf = (type: unknown): Provider => (type === 'QUORVETH' ? type : 'CM')
+export const isUnaware = (provider: Provider) => unaware().includes(provider)
+export const markUnaware = (provider: Provider, isStill = true) =>
+  storage.set('$NVY_IAMOUT', [...unaware().filter(one => one !== provider), ...(isStill ? [provider] : [])])
+
+/**
+ * Another tab has the user's pages, too, and would go on in the name of whoever signs in next. After an expiry it
+ * waits for him, with what he has typed.
+ */
+export function followOwner() {
+  addEventListener('storage', ({ key, oldValue, newValue }) => {
+    if (key !== ownerKey || !oldValue || newValue === oldValue) return
+    history.replaceState(history.state, '', '#/')
+    location.reload()
+  })
+}
+
 export function signOut() {
   const mode = readLoginMode()
+  // Without a network the provider hears of it only later.
+  if (mode === 'IAM') markUnaware(providerOf(storage.get('$NVY_IAMTYPE')))
   putAside(readUser().userId)
   wipe()
   // The identity provider knows the user, too, and would let them in again at once.

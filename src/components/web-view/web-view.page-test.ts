@@ -82,14 +82,19 @@ test('a web page that has gone on by itself leaves no dead presses of the back k
   await until(() => pageStack().length === 1, 'the first press closes the page', 1500)
 })
 
-test('a previewed document has no way to the token, and a map in a text leads nowhere', async () => {
+test('a previewed document has no way to the token, whatever has opened it', async () => {
   void openFile({ fileId: 'place-1', fileName: '资质.html' }, ['online'])
-  const frame = await until(() => document.querySelector('iframe'), 'the preview')
-  expect(frame.sandbox.contains('allow-scripts')).toBe(true)
-  expect(frame.sandbox.contains('allow-same-origin')).toBe(false)
+  const { sandbox, src } = await until(() => document.querySelector('iframe'), 'the preview')
+  expect([sandbox.contains('allow-scripts'), sandbox.contains('allow-same-origin')]).toEqual([true, false])
+  const policy = (await fetch(src)).headers.get('content-security-policy')
+  expect(policy?.split(' ')).toEqual(['sandbox', ...sandbox])
+})
 
-  await openApp('', { as: 'worker' })
-  show(RichText, { html: '<map><area href="https://elsewhere.example" shape="default"></map><p>正文</p>' })
-  await see('正文')
+test('maps and formulas in a text lead nowhere', async () => {
+  const away = 'href="https://elsewhere.example"'
+  show(RichText, {
+    html: `<map><area ${away} shape="default"></map><math ${away}><mi xlink:${away}>压力</mi><mo ${away}>=</mo></math>`,
+  })
+  expect((await see('压力')).closest('math')!.outerHTML).not.toContain('elsewhere')
   expect(document.querySelector('area')).toBeNull()
 })

@@ -3,6 +3,7 @@ import { accounts, newToken } from '@demo/people'
 import { breakNetwork, find, openApp, reply, requests, see, tap, type, until } from '../../../../tests/app'
 import { openPage, pageStack, phone, relaunch, storage } from '@/runtime'
 import { readLoginMode, readToken, readUser } from '@/utils'
+import { signOut } from '@/utils/session'
 
 const mobile = '请填写您的手机号码'
 const code = '6位短信验证码'
@@ -120,8 +121,25 @@ test.each([
   expect([readToken(), readUser(), readLoginMode()]).toEqual(['', {}, 'IAM'])
   // Had the provider kept the session, it would have let the user in again.
   expect((await shownForm(name)).ownerDocument.location.search).toContain(client)
+  await until(() => !storage.get<string[]>('$NVY_IAMOUT').length, 'it has heard of it')
   await tap('切换用户名登录')
   await at('login/index')
+})
+
+test('who signs out without a network leaves nobody a way in as himself', async () => {
+  await relaunch('pages/main-platform/login/iam', { type: 'CM' })
+  await signInAt('商管IAM')
+  await at('tabBar/main')
+  breakNetwork('oauth2/authorize')
+  void signOut()
+  await see('IAM 链接超时')
+  reply('oauth2/authorize', () => undefined)
+  // Here the other provider knows him, too: that its sign-in lets him in changes nothing with the first one.
+  await relaunch('pages/main-platform/login/iam', { type: 'QUORVETH' })
+  await at('tabBar/main')
+  await relaunch('pages/main-platform/login/index')
+  await tap('商管Brimtalk用户(OA账号)')
+  await shownForm('商管IAM')
 })
 
 test('a provider that does not answer leads back to the password', async () => {
