@@ -90,7 +90,7 @@ const summaryOf = ({ id: reportId, user: mainUser = '' }: PlanRow): SummaryRow =
   id: newId(), reportId, mainUser, writeStatus: '0', reportContextNo: '', reportContext: '', reportContextWriteTime: '',
 })
 
-export function findPlan(id?: string) {
+function findPlan(id?: string) {
   const plan = planById(id)
   if (!plan) throw refuse('汇报计划不存在或已删除')
   return plan

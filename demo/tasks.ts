@@ -217,12 +217,15 @@ defineApproval({
   decided(busKey, isAgreed) {
     const { taskId, to } = endingOf(busKey)!
     const task = taskById(taskId)
-    if (task) task.taskStatus = isAgreed ? to : '3'
+    if (task) isAgreed ? finish(task, to) : (task.taskStatus = '3')
   },
 })
+/** Whatever was logged last: who has finished has done all of it. */
+const finish = (task: TaskRow, to: Ending['to']) =>
+  void Object.assign(task, { taskStatus: to }, to === '5' && { process: 100 })
 
 function askToEnd(task: TaskRow, starter: string, to: Ending['to'], description: string) {
-  if (!task.approver) return void (task.taskStatus = to)
+  if (!task.approver) return finish(task, to)
   task.taskStatus = '2'
   const ending = { id: newId(), taskId: task.id, to, description }
   endings.push(ending)

@@ -2,7 +2,7 @@ import type { ReportContext } from '../../src/api/service/report-plan.ts'
 import type { PageQuery } from '../../src/api/types.ts'
 import { dictionaries } from '../dictionaries.ts'
 import {
-  dropPlan, findPlan, finishPlan, notifyReporter, planRecord, plansOf, putOff, reportContexts, summaryRecord,
+  dropPlan, finishPlan, notifyReporter, planRecord, plansOf, putOff, reportContexts, reportPlans, summaryRecord,
   writeSummary,
 } from '../report-plans.ts'
 import { grant } from '../rights.ts'
@@ -38,7 +38,10 @@ service('/api/jpaas-task-app/task/app/reportPlan', {
     const count = (name: string) => plans.filter(({ reportLevelName }) => reportLevelName === name).length
     return countsOf(dictionaries.REPORT_LEVE_TYPE!.map(({ name }) => name), count, plans.length)
   },
-  'GET queryReportPlanById': ({ query }) => planRecord(findPlan(query.pkId)),
+  'GET queryReportPlanById'({ query }) {
+    const plan = reportPlans.find(({ id }) => id === query.pkId)
+    return plan ? planRecord(plan) : { message: '汇报计划不存在或已删除' }
+  },
   'GET reportNotice': act(({ query }) => notifyReporter(query.pkId)),
   'GET rereport': act(({ query }) => putOff(query.pkId)),
   'GET deletePlanById': act(({ query }) => dropPlan(query.pkId)),
@@ -64,8 +67,7 @@ service('/api/jpaas-task-app/task/app/reportContext', {
     pageReply(reportContexts.map(summaryRecord).filter(holds(body.params)).sort(newestFirst), body),
   'GET reportContextDetailByReportId'({ query }) {
     const summary = reportContexts.find(({ reportId }) => reportId === query.reportId)
-    if (!summary) throw refuse('该汇报暂无纪要')
-    return summaryRecord(summary)
+    return summary ? summaryRecord(summary) : { message: '该汇报暂无纪要' }
   },
   'POST saveReportContext': ({ user, body }: Call<Partial<ReportContext>>) => writeSummary(user, body),
 })

@@ -6,48 +6,50 @@ const buttons = { confirmText: '仍然离开', cancelText: '留下' }
 /** What each page would lose now. */
 const losses = new WeakMap<Page, Set<Loses>>()
 
-/** A form that opens and closes within its page, and that the way back closes first. */
-interface InnerForm {
-  isOpen: () => boolean
-  close: () => void
+/** Where the answered function leads, in place of the page below. */
+interface WayOut {
+  close?: () => void
+  /** It closes a form within the page, and while that is open the way back does the same. */
+  isOpen?: () => boolean
 }
 
 /**
  * Asks before the user leaves the calling page, or the form within it, while something would be lost; `loses` says
  * what. Answers a function that closes either in the same way.
  */
-export function warnBeforeLeaving(loses: Loses, texts = buttons, inner?: InnerForm) {
+export function warnBeforeLeaving(loses: Loses, texts = buttons, { close, isOpen }: WayOut = {}) {
   const closePage = usePageClose()
   const page = usePage()
   const all = losses.get(page) ?? new Set()
   losses.set(page, all.add(loses))
   onBeforeUnmount(() => void all.delete(loses))
-  const leave = async () => {
+  const leave = async (out: () => void = closePage) => {
     const loss = loses()
-    if (!loss || (await confirm(loss, texts))) (inner?.close ?? closePage)()
+    if (!loss || (await confirm(loss, texts))) out()
   }
   onPageBack(from => {
-    if (from === 'app' || !(inner ? inner.isOpen() : loses())) return
-    void leave()
+    if (from === 'app' || !(isOpen ?? loses)()) return
+    void leave(isOpen && close)
     return true
   })
-  return () => void leave()
+  return () => void leave(close)
 }
 
 /**
  * The same for a form that has been changed since it was there; while `form` answers nothing there is none to lose.
- * `close` is for one within a page that stays: it begins anew each time it is opened.
+ * `close` is for one within a page that stays: it begins anew each time it is opened. With `isPage` the form is the
+ * page, whose button leads elsewhere than the way back.
  */
-export function useUnsaved(form: () => unknown, close?: () => void) {
+export function useUnsaved(form: () => unknown, close?: () => void, { isPage = !close } = {}) {
   let start: string | undefined
   watch(form, value => {
     if (value) start ??= JSON.stringify(value)
-    else if (close) start = undefined
+    else if (!isPage) start = undefined
   }, { immediate: true })
   return warnBeforeLeaving(() => {
     const now = form()
     return Boolean(now) && start !== undefined && JSON.stringify(now) !== start && '填写的内容尚未保存，确定离开吗？'
-  }, buttons, close && { isOpen: () => Boolean(form()), close })
+  }, buttons, close && { close, ...(!isPage && { isOpen: () => Boolean(form()) }) })
 }
 
 /**

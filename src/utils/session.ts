@@ -19,7 +19,7 @@ const ownerKey = '$owner'
  */
 const own = [
   'NVY_TABSTITLE_1', 'NVY_ISSELECTLIST_1', 'COMMON_ALERT', 'safeCheck', 'threeLevelsOneLockDetail', 'first_photo_time',
-  'reportColumns', 'isFirstOpenLog', 'workLog', 'recruit-detail-table',
+  'reportColumns', 'isFirstOpenLog', 'workLog', 'recruit-detail-table', 'isNoLongerShowToday',
 ]
 const asideKey = (userId: string) => `$unsent-${userId}`
 

@@ -1,5 +1,6 @@
 import { type EmployeeQuery, type TrainEmployee, trainApi } from '@/api/service/train'
 import { openPage, openSheet, toast } from '@/runtime'
+import { codeText } from '@/utils/text'
 import AddQuestion from './shop-check/components/AddQuestion.vue'
 import { useIssues } from './useIssues'
 import { useTrainList } from './useTrainList'
@@ -15,7 +16,7 @@ export function useEmployees(
   const issues = useIssues(list, () => query().merchantId)
   return {
     list,
-    open: (employee: TrainEmployee) => (employee.practicalReserves === 0
+    open: (employee: TrainEmployee) => (codeText(employee.practicalReserves) === '0'
       ? toast('该员工未进行实操预约！', { icon: 'error' }) : openRecord(employee)),
     /** `backPage`: how many pages lie above the security check. */
     addQuestion: (merchantName: string, backPage: number) =>

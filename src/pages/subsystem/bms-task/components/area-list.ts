@@ -16,11 +16,17 @@ export function useAreaList<Row, Params extends object>(
   ask: (query: PageQuery<Params>) => Promise<PageReply<Row>>, params: () => Params,
   { after, fresh = true, ...options }: Options<Row> = {},
 ) {
-  /** The server may deal out other pages than were asked for. */
+  /** The server may deal out other pages than were asked for; another tab begins as the first did. */
   let pageSize = appConfig.$pageSize
+  let tab = options.on?.()
   return usePagedList<Row, PageReply<Row>, Params>({
     ...options, fresh, query: params,
-    fetch: (pageNo, params) => ask({ pageNo, pageSize, params }),
+    fetch(pageNo, params) {
+      const now = options.on?.()
+      if (now !== tab) pageSize = appConfig.$pageSize
+      tab = now
+      return ask({ pageNo, pageSize, params })
+    },
     rows: reply => reply?.data, more: (reply, page) => page < Number(reply?.totalPage ?? 0),
     after(reply, page) {
       pageSize = Number(reply?.pageSize) || pageSize

@@ -12,7 +12,7 @@ beforeEach(() => openApp('', { as: 'worker' }))
 
 test('the photos asked for stand in their order, each with what became of it', async () => {
   detail({
-    practicalPhoto: ['potcoverUrl', 'hoseUrl', 'extingUrl'], reviewName: '周明远', reviewTime: '2026-12-01',
+    practicalPhoto: ['potcoverUrl', 'blanketUrl', 'hoseUrl', 'extingUrl'], reviewName: '周明远', reviewTime: '2026-12-01',
     photos: JSON.stringify({
       type: 'obs', extingUrl: `${location.origin}/obs/1`, hoseUrl: `${location.origin}/obs/2`, blanketUrl: '3',
     }),
@@ -23,9 +23,12 @@ test('the photos asked for stand in their order, each with what became of it', a
   const titles = () => [...document.querySelectorAll<HTMLElement>('p')]
     .filter(element => element.checkVisibility() && element.innerText.endsWith('实操照片'))
     .map(element => element.parentElement!.innerText.replace(/\s+/g, ' ').trim())
-  expect(titles()).toEqual(['不合格 灭火器实操照片', '合格 周明远 2026-12-01 消防软管实操照片', '未上传 应急锅盖实操照片'])
+  expect(titles()).toEqual([
+    '不合格 灭火器实操照片', '合格 周明远 2026-12-01 消防软管实操照片', '合格 周明远 2026-12-01 灭火毯实操照片',
+    '未上传 应急锅盖实操照片',
+  ])
   await tap('查看消防软管实操照片')
-  await see('2 / 2')
+  await see('2 / 3')
 })
 
 test('a reservation that can not be read holds no photos', async () => {

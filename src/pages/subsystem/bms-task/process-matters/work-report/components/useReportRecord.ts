@@ -4,8 +4,9 @@ import { type Loaded, useLoad } from '@/hooks/useLoad'
 import { usePageClose } from '@/runtime'
 
 /**
- * What a page of a report is about. Where the server has none, its reason is read, and the page closes. One that has
- * shown its record stays, whatever a later load says: somebody may be writing there.
+ * What a page of a report is about. Where the server has none, its reason is read, and the page closes. It stays when
+ * the server merely stumbles, which another try may mend, and once it has shown its record, whatever a later load says:
+ * somebody may be writing there.
  */
 export function useReportRecord<One extends { id?: string; reportId?: string; message?: string }>(
   ask: () => Promise<One>,
@@ -15,7 +16,8 @@ export function useReportRecord<One extends { id?: string; reportId?: string; me
     try {
       return await send(ask, one => Boolean(one?.id || one?.reportId) || one?.message || '汇报不存在或已删除')
     } catch (reason) {
-      if (reason instanceof Refusal && !record.isReady) {
+      // A failure has been told by then; an answer without a record has not.
+      if (reason instanceof Refusal && !reason.isTold && !record.isReady) {
         explain(reason)
         setTimeout(close, 1500)
       }
