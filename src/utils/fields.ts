@@ -54,6 +54,8 @@ export type Field = FieldBase &
       kind: 'long'
       /** 100 signs where it says nothing; `Infinity` for no limit. */
       max?: number
+      /** It says how many characters it has, also without a limit. */
+      counted?: boolean
       /** What a tap writes. */
       phrases?: string[]
     }

@@ -86,7 +86,9 @@ export const projectApi = {
 export const projectCommonApi = {
   /** Texts by their codes. */
   getDictByKey: postJson<Record<string, string>, [query: { dictKey: string }]>(`${business}/common/dict`),
-  getRegionList: postJson<{ list?: { areaCode: string; areaValue: string }[] }, []>(`${business}/common/listRegion`),
+  getRegionList: postJson<{ list?: { areaCode: string; areaValue: string }[] }, [query: object]>(
+    `${business}/common/listRegion`,
+  ),
   getCityList: postJson<{ list?: { cityCode: string; cityValue: string }[] }, [query: { areaCode: string }]>(
     `${business}/common/listCity`,
   ),

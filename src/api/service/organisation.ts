@@ -104,7 +104,7 @@ export const orgApi = {
     orgByLevel(businessId ?? '', parentId ?? '', level ?? ''),
   getOrgByLevelName: ({ businessId, name, level }: OrgFilter & { name?: string } = {}) =>
     orgByLevelName(businessId ?? '', level ?? '', name ?? ''),
-  getOrgManageInfoById: get<Organisation,
+  getOrgManageInfoById: get<Organisation | null,
     [orgId: string]>(`${baseData}/core/user/orgManage/getOrgManageInfoById?orgId={orgId}`),
   getOrgIdByCurrentUser: postJson<string | number | null, []>(`${baseData}/core/user/orgManage/getOrgIdByCurrentUser`),
   getByIdList: postJson<Organisation[], [orgIds: string[]]>(`${baseData}/core/dwdOrg/getByIdList`),

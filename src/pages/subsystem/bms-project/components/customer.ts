@@ -1,4 +1,5 @@
 import { customerApi, type CustomerBody, type CustomerDetail } from '@/api/service/business'
+import { Refusal } from '@/hooks/submit'
 import { defineForm } from '@/utils/fields'
 import type { Option } from '@/utils/options'
 import { loadWords } from './words'
@@ -26,6 +27,7 @@ export async function startCustomer(id?: string) {
   const known = id
     ? await customerApi.getCustomerDetail({ ID_: id })
     : { CUSTOMER_NO_: (await customerApi.getFlowNo({}))?.CUS_NO_ }
+  if (!known) throw new Refusal('没有找到该客户')
   return { words, form: filled(known) }
 }
 

@@ -1,32 +1,27 @@
-import type { ListReply } from '@/api/service/business'
-import type { KeywordReply } from '@/api/service/price-feedback'
 import { useFilters } from '@/hooks/useFilters'
 import { type PagedListOptions, usePagedList } from '@/hooks/usePagedList'
 import { appConfig } from '@/settings'
 import type { Field } from '@/utils/fields'
 
-type Ask<Reply> = (query: never) => Promise<Reply>
+/** The rows of a page and the number of all, under the names that the services of this area have for them. */
+interface AnyPage<Row> {
+  list?: Row[]
+  data?: Row[]
+  total?: number
+  totalCount?: number
+}
 type Paging<Row, Reply> = Pick<PagedListOptions<Row, Reply, object>, 'size' | 'rows' | 'total' | 'fetch'>
 
-/** The services of this area page in different ways; each of these makes of a request what a list wants. */
-export const byPageNumber = <Row, Reply extends ListReply<Row>>(
-  ask: Ask<Reply & ListReply<Row>>, pageSize = appConfig.$pageSize,
-): Paging<Row, Reply & ListReply<Row>> => ({
-  size: pageSize, rows: reply => reply.list, total: reply => reply.total,
-  fetch: (pageNumber, query) => ask({ ...query, pageNumber, pageSize } as never),
-})
-export const byPageNo = <Row, Reply extends ListReply<Row>>(
-  ask: Ask<Reply & ListReply<Row>>,
-): Paging<Row, Reply & ListReply<Row>> => ({
-  size: appConfig.$pageSize, rows: reply => reply.list, total: reply => reply.total,
-  fetch: (pageNo, query) => ask({ ...query, pageNo, pageSize: appConfig.$pageSize } as never),
-})
-export const byKeyword = <Row>(ask: Ask<KeywordReply<Row>>): Paging<Row, KeywordReply<Row>> => ({
-  size: appConfig.$pageSize, rows: reply => reply.data, total: reply => reply.totalCount,
-  fetch: (pageNo, params) => ask({ pageNo, pageSize: appConfig.$pageSize, params } as never),
+/** Makes of a request what a list wants; `name` is what its service calls the page that is asked for. */
+export const byPage = <Row, Reply extends AnyPage<Row>>(
+  name: 'pageNumber' | 'pageNo' | 'page', ask: (query: never) => Promise<Reply & AnyPage<Row>>,
+  pageSize = appConfig.$pageSize,
+): Paging<Row, Reply & AnyPage<Row>> => ({
+  size: pageSize, rows: reply => reply.list ?? reply.data, total: reply => reply.total ?? reply.totalCount,
+  fetch: (page, query) => ask({ ...query, [name]: page, pageSize } as never),
 })
 
-interface Options<Row, Reply, Values> extends Pick<PagedListOptions<Row, Reply, object>, 'fresh' | 'after' | 'on'> {
+interface Options<Row, Reply, Values> extends Pick<PagedListOptions<Row, Reply, object>, 'after' | 'on'> {
   fields?: Field[]
   start?: Values
 }

@@ -1,14 +1,16 @@
 import { commonApi } from '@/api/service/common'
 import { type Organisation, orgApi } from '@/api/service/organisation'
 import { pickFrom } from '@/hooks/pick'
-import { explain } from '@/hooks/submit'
+import { explain, Refusal } from '@/hooks/submit'
+import { busyWhile } from '@/runtime'
 import type { Option } from '@/utils/options'
 
 const businessId = '1'
 /** The group's root, below which its regions lie. */
 const root = '66166'
-/** The level of plazas; those above count up. */
+/** The level of plazas, and that of regions. */
 const lowest = 1
+const highest = 3
 
 const toOption = (record: Organisation, isPlaza: boolean): Option<Organisation> =>
   ({ value: record.orgId, text: record.shortName, record, ...(!isPlaza && { children: [] }) })
@@ -28,6 +30,18 @@ const placeOf = (plaza: Organisation, region?: Organisation, city?: Organisation
   plazaCode: plaza.orgId, plazaName: plaza.shortName,
 })
 
+async function unitAbove({ parentId = '' }: Organisation): Promise<Organisation> {
+  const unit = await orgApi.getOrgManageInfoById(parentId)
+  if (!unit) throw new Refusal('没有找到上级单位')
+  return unit
+}
+/** Its region and its city company; some plazas lie right below a region. */
+async function unitsOf(plaza: Organisation): Promise<Organisation[]> {
+  const above = await unitAbove(plaza)
+  const isRegion = Number(above.level) === highest || String(above.parentId) === root
+  return isRegion ? [above] : [await unitAbove(above), above]
+}
+
 /** A plaza with its city company and region; one found by search came without them, so they are asked for. */
 export async function pickPlaza({ plazaCode, plazaName }: Place): Promise<Place | undefined> {
   let isFound = false
@@ -37,7 +51,7 @@ export async function pickPlaza({ plazaCode, plazaName }: Place): Promise<Place 
       const found = await orgApi.getOrgByLevelName({ businessId, name: keyword, level: lowest })
       return (found ?? []).map(one => toOption(one, true))
     }
-    const level = 3 - path.length
+    const level = highest - path.length
     const parentId = String(path.at(-1)?.value ?? root)
     const rows = await orgApi.getOrgByLevelOfParent({ businessId, parentId, level: String(level) })
     return (rows ?? []).map(one => toOption(one, level === lowest || Number(one.isLeaf) === 1))
@@ -48,12 +62,9 @@ export async function pickPlaza({ plazaCode, plazaName }: Place): Promise<Place 
   const walked = chosen?.map(({ record }) => record!)
   const plaza = walked?.at(-1)
   if (!walked || !plaza) return
-  // Some plazas lie right below a region.
   if (!isFound) return placeOf(plaza, ...walked.slice(0, -1))
   try {
-    const city = await orgApi.getOrgManageInfoById(plaza.parentId ?? '')
-    const region = await orgApi.getOrgManageInfoById(city.parentId ?? '')
-    return placeOf(plaza, region, city)
+    return placeOf(plaza, ...(await busyWhile(() => unitsOf(plaza))))
   } catch (reason) {
     explain(reason, '未能取得该广场所属的大区和城市公司')
   }

@@ -16,7 +16,7 @@ export const regionFields = (plazaKey: string, plazaLabel: string): Field[] => [
   {
     key: 'area', textKey: 'areaLabel', label: '大区', kind: 'choice',
     clears: ['city', 'cityLabel', plazaKey, `${plazaKey}Label`],
-    source: async () => options((await projectCommonApi.getRegionList())?.list, 'areaCode', 'areaValue'),
+    source: async () => options((await projectCommonApi.getRegionList({}))?.list, 'areaCode', 'areaValue'),
   },
   {
     key: 'city', textKey: 'cityLabel', label: '城市公司', kind: 'choice', clears: [plazaKey, `${plazaKey}Label`],

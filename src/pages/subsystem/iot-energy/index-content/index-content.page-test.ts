@@ -206,6 +206,19 @@ test('without its document a report can neither be saved nor submitted', async (
   await see('查询日期')
 })
 
+test('a report that is still on its way is waited for, not refused', async () => {
+  await openApp()
+  await list(0, 'manager')
+  let arrive = (_: object) => {}
+  reply('reportDetail', () => new Promise<object>(resolve => (arrive = resolve)))
+  await tap(mine(0, toDate().format('YYYY-MM-01')).name)
+  await tap('保存')
+  await see('保存中...')
+  arrive({ code: 200, success: true, data: { reportData: '{"elecTotal":{"total":"5"}}' } })
+  await see('保存成功！')
+  expect(saved().document.elecTotal).toEqual({ total: '5' })
+})
+
 test('documents keep what nobody has entered; names, colours, files and the summary', () => {
   const loaded = {
     summary: { publicGW: 5 }, elecTotal: { total: 7, filpath: 'a' }, energyGw: { monthSummary: 'x' }, more: 1,

@@ -110,6 +110,26 @@ test('at first the types of a category stand as they come, then with all of them
   }
 })
 
+test('a late answer about the categories changes nothing that belongs to the newest', async () => {
+  await openApp('', { as: 'manager' })
+  storage.set('energyUserProjectData', plaza)
+  const arrivals: ((value: string) => void)[] = []
+  reply('getAlarmTypeHierarchy', () => new Promise<object>(resolve => arrivals.push(
+    value => resolve({ code: 200, success: true, data: [{ name: `大类${value}`, value }] }),
+  )))
+  await openPage(route, { key: 'alarm' })
+  await tap('切换用户组')
+  await tap('选择星汇广场')
+  await tap('确认')
+  await until(() => arrivals.length === 2, 'both are asked for')
+  arrivals[1]!('8')
+  await see('大类8')
+  arrivals[0]!('7')
+  await new Promise(resolve => setTimeout(resolve, 100))
+  await see('大类8')
+  expect(requests('queryTemperatureAlarm').map(({ query }) => query.alarmType)).toEqual(['8'])
+})
+
 test('alarms without their categories are asked for again', async () => {
   await openApp('', { as: 'manager' })
   reply('getAlarmTypeHierarchy', { code: 200, success: true, data: [] })

@@ -80,13 +80,21 @@ test('from the proof of his qualification to a device that hangs', { timeout: 60
   await type('请输入验收人联系电话', '13800000002')
   await tap('刷新')
   await see('在线')
+  // Another device has a state of its own.
+  simulated.code = { text: 'NV20261232', format: 'code_128' }
+  await tap('NV20261231')
+  await see('NV20261232', 15_000)
+  await seeNot('在线')
+  await choose('请选择接入点', '1232-接入点2')
+  await tap('刷新')
+  await see('在线')
   await tap('提交')
   await see('提交成功！')
   expect(requests('close/commit')).toHaveLength(1)
   const { buildContent, deadline, ...body } = requests('close/commit')[0]!.body as Record<string, string>
   expect(body).toEqual({
-    id: order!.id, deviceId: 'NV20261231', merchantType: '0', merchantTypeName: '餐饮', electricBoxPosition: '后场',
-    accessPoint: '1231-接入点2', accessPointName: '1231-接入点2', electricBoxCode: order!.boxes[0],
+    id: order!.id, deviceId: 'NV20261232', merchantType: '0', merchantTypeName: '餐饮', electricBoxPosition: '后场',
+    accessPoint: '1232-接入点2', accessPointName: '1232-接入点2', electricBoxCode: order!.boxes[0],
     electricBoxCodeName: order!.boxes[0], position: '1', positionName: '餐饮区', deviceState: '在线', checker: '林晓岚',
     checkerUserId: expect.any(String), checkPhone: '13800000002', floor: 'F1',
   })
@@ -95,7 +103,7 @@ test('from the proof of his qualification to a device that hangs', { timeout: 60
 
   await tap('已办')
   await tap('山野户外')
-  await see('NV20261231')
+  await see('NV20261232')
   expect(find('刷新')).toBeUndefined()
   await seeNot('提交')
 })
@@ -127,10 +135,11 @@ test('what the server does not confirm is no success, and a search outlasts an o
   reply('detailInfo', { code: 200, success: true, data: {
     id: '1', intentionProject: 24, deviceId: 'A10', merchantType: 0, position: '1', deadline: '2027-01-01',
     checker: '林晓岚', checkerUserId: 7, checkPhone: '13800000002', floor: 1, floorId: 12, opinion: null,
-    deviceInstallPosition: '后场', buildContent: '[{"fileId":"device-1","fileName":"a.jpg"}]',
+    deviceInstallPosition: '后场', deviceState: '在线', buildContent: '[{"fileId":"device-1","fileName":"a.jpg"}]',
   } })
   await tap('鲜渔小馆')
   await see('A10')
+  await see('在线')
   reply('close/commit', { code: 200, success: true, data: { message: '设备已被占用' } })
   await tap('提交')
   await see('设备已被占用')
@@ -146,7 +155,12 @@ test('what the server does not confirm is no success, and a search outlasts an o
   await tap('提交')
   await see('搜索')
   await see('鲜渔小馆')
+  await tap('待办')
+  expect((await see('请输入商户名称') as HTMLInputElement).value).toBe('鲜渔')
   expect(requests('get-list').at(-1)!.body).toMatchObject({ businessName: '鲜渔' })
+  reply('detailInfo', { code: 200, success: true, data: null })
+  await tap('鲜渔小馆')
+  await see('没有找到该工单')
   await tap('待领')
   await see('老街火锅')
   reply('close/receive', { code: 200, success: true, data: null })

@@ -56,7 +56,8 @@ export function registrationFields({ order, positions, boxes, accessPoints }: Ch
       key: 'deviceId', label: '设备ID', kind: 'ask', placeholder: '扫描设备条码', required: noDevice,
       ask: () => new Promise<Model | undefined>(resolve => void openScanner({
         scanType: 'barCode', fail: () => resolve(undefined),
-        success: ({ result }) => resolve({ deviceId: result, accessPoint: '', accessPointName: '' }),
+        success: ({ result }) =>
+          resolve({ deviceId: result, accessPoint: '', accessPointName: '', deviceState: '' }),
       })),
     },
     {
