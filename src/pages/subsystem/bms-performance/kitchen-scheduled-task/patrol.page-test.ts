@@ -432,3 +432,58 @@ test('a task without points asks before it is completed, and one that is refused
   await at('index/index')
   expect(task.doneTime).not.toBe('')
 })
+
+test('what a point still loads is waited for: a running test goes on, a problem has its shop', async () => {
+  await openApp(home, { as: 'worker' })
+  const point = ownTask().points[0]!
+  const [item] = point.items
+  // Codes also come as numbers.
+  Object.assign(item!, { patrolResult: 1, addressIf: 0, imageIf: 1, imageUrl: '' })
+  const start = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  point.test = { start, end: `${start.slice(0, 10)} 23:59:59`, isEnded: false, alarms: [] }
+  let go = () => {}
+  const later = new Promise<undefined>(resolve => (go = () => resolve(undefined)))
+  const slow = () => later as never
+  for (const end of ['getTaskDetail', 'getDevList']) reply(end, slow)
+  breakNetwork('getByIds')
+  await openPoint(ownTask(), 0)
+  await tap('设备列表')
+  expect(find('暂无设备')).toBeUndefined()
+  await tap('任务测试报警')
+  expect(find('暂无报警')).toBeUndefined()
+  find('开始任务测试')!.click()
+  go()
+  await see('任务测试正在进行中，请勿重复开始')
+  expect(bodies('/setWarnTime')).toEqual([])
+
+  await see('待上传')
+  await tap(`${item!.controlName}异常`)
+  await see('加载失败，请检查网络后重试')
+  await until(() => bodies('patrolControlItem').length === 2, 'the former result is back')
+  expect(bodies('patrolControlItem')).toEqual(['0', '1'].map(patrolResult => ({ id: item!.id, patrolResult })))
+  reply('getByIds', () => undefined)
+  await tap(`${item!.controlName}异常`)
+  await at('todo-abnormal-edit/todo-abnormal-edit')
+  expect(pageStack().at(-1)!.query.merchant).toBe(point.id)
+}, 30_000)
+
+test('nothing is an empty list, a missing figure a dash, and a late end opens nothing elsewhere', async () => {
+  await openApp('', { as: 'worker' })
+  reply('getTaskList', { code: 200, success: true })
+  await openPage(home)
+  await see('暂无数据')
+  reply('getPointsInfoBytaskId', {
+    code: 200, success: true, data: { taskName: '巡查', objectType: 'space', pointNum: 3, floorList: [] },
+  })
+  await openPage(`${area}/todo-list/todo-list`, { taskId: '1' })
+  await see('-/3')
+  let go = (_: Response) => {}
+  reply('completeTaskCheck', () => new Promise<Response>(resolve => (go = resolve)))
+  await tap('完成提交')
+  await until(() => requests('completeTaskCheck').length, 'it is on its way')
+  // A message has led elsewhere meanwhile.
+  await openPage(`${area}/uncorrected-risk-list/uncorrected-risk-list`)
+  go(Response.json({ code: 200, success: true }))
+  await until(() => requests('getPointsInfoBytaskId').length === 2, 'the task has loaded anew')
+  await at('uncorrected-risk-list/uncorrected-risk-list')
+})

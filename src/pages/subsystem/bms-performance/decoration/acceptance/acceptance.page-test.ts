@@ -192,21 +192,27 @@ test('a row that passes while another is asked about stays passed', async () => 
   expect(requests('saveObject')[0]!.body).toMatchObject({ detailList: [{ status: '1' }, { status: '1' }] })
 })
 
-test('a second row passes on top of the first, although the list did not load again', async () => {
-  await openApp('', { as: 'worker' })
-  reply('queryObjectByItem', {
-    code: 200, success: true, data: [{ id: '1', detailList: [{ pointId: '甲' }, { pointId: '乙' }] }],
+test('once a row has passed, none can be tapped until the list has come anew', async () => {
+  const rows = (status?: number) => ({
+    code: 200, success: true, data: [{ id: '1', detailList: [{ pointId: '甲', status }, { pointId: '乙' }] }],
   })
+  await openApp('', { as: 'worker' })
+  reply('queryObjectByItem', rows())
   reply('saveObject', { code: 200, success: true })
   await openPage(`${area}/acceptance-item`, { itemId: '1', itemType: 'equipment' })
   await see('甲')
   breakNetwork('queryObjectByItem')
-  for (const passed of [1, 2]) {
-    await tap('验收合格', { first: true })
-    await tap('确定')
-    await see(`合格 ${passed}/2`)
-  }
-  expect(requests('saveObject')[1]!.body).toMatchObject({ detailList: [{ status: '1' }, { status: '1' }] })
+  await tap('验收合格', { first: true })
+  await tap('确定')
+  await see('显示的可能不是最新')
+  await see('合格 1/2')
+  expect(find('验收合格')!.closest('[inert]')).not.toBeNull()
+  reply('queryObjectByItem', rows(1))
+  await tap('重新加载')
+  await tap('验收合格')
+  await tap('确定')
+  await until(() => requests('saveObject').length === 2, 'the second row is saved')
+  expect(requests('saveObject')[1]!.body).toMatchObject({ detailList: [{ status: 1 }, { status: '1' }] })
 })
 
 test('a compartment is of a type that its management unit allows, however late they come', async () => {

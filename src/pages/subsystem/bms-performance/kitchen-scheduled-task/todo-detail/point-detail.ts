@@ -3,6 +3,7 @@ import { checkTaskApi, type ControlEvent, type ControlItem, type PointKey } from
 import { submit } from '@/hooks/submit'
 import { useLoad } from '@/hooks/useLoad'
 import { busyWhile, confirm, onAppEvent, onPageBack, usePageClose } from '@/runtime'
+import { codeText } from '@/utils/text'
 
 export interface CheckedItem extends ControlItem {
   /** What holds again when an abnormal result is left without its report. */
@@ -12,6 +13,11 @@ export type CheckedEvent = Omit<ControlEvent, 'deviceList'> & {
   deviceList: (ControlEvent['deviceList'][number] & { controlList: CheckedItem[] })[]
 }
 
+/** As the page compares them: they also come as numbers. */
+const codesOf = ({ patrolResult, imageIf, videoIf, addressIf }: ControlItem) => ({
+  patrolResult: codeText(patrolResult), imageIf: codeText(imageIf), videoIf: codeText(videoIf),
+  addressIf: codeText(addressIf),
+})
 const isJudged = ({ patrolResult }: ControlItem) => patrolResult === '0' || patrolResult === '1'
 const evidence = (item: ControlItem): [isAsked: boolean, isThere: boolean][] => [
   [item.imageIf === '1', Boolean(item.imageUrl)], [item.videoIf === '1', Boolean(item.videoUrl)],
@@ -64,7 +70,10 @@ export function usePointDetail(point: PointKey) {
           ...point, deviceId: device.device || '', eventId: event.controlEventId,
         })
         deviceList.push({
-          ...device, controlList: (items ?? []).map(item => ({ ...item, patrolResultLast: item.patrolResult ?? '' })),
+          ...device,
+          controlList: (items ?? []).map(item => ({
+            ...item, ...codesOf(item), patrolResultLast: codeText(item.patrolResult),
+          })),
         })
       }
       whole.push({ ...event, deviceList })

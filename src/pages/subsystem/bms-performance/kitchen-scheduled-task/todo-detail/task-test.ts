@@ -1,19 +1,23 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { checkTaskApi, type PointKey, type TestAlarm } from '@/api/service/check-task'
 import { pickOption } from '@/hooks/pick'
-import { submit } from '@/hooks/submit'
+import { explain, send, submit } from '@/hooks/submit'
 import { useShownTimer } from '@/hooks/timers'
-import { storage, toast } from '@/runtime'
+import type { Loaded } from '@/hooks/useLoad'
+import { busyWhile, storage, toast } from '@/runtime'
 import { dateFormats, toDate } from '@/utils/dates'
 import { parseJsonList } from '@/utils/json'
+import { codeText } from '@/utils/text'
 import type { CheckedEvent } from './point-detail'
 
 const hours = Array.from({ length: 8 }, (_, index) => ({ value: index + 1, text: `${index + 1}小时` }))
 const timeOf = (moment: ReturnType<typeof toDate>) => moment.format(dateFormats.second)
 
 /** The alarm test at a point: while it runs, the alarms that the tester sets off come in. */
-export function useTaskTest(point: PointKey, reload: () => Promise<unknown>) {
+export function useTaskTest(point: PointKey, detail: Loaded<CheckedEvent[]>, reload: () => Promise<unknown>) {
   const period = reactive({ isRunning: false, start: '', end: '' })
+  // At once: who waits for the point then knows whether a test runs.
+  watch(() => detail.value, follow, { flush: 'sync' })
 
   // Today's alarms outlive the page.
   const key = `xunchaCheckTestWarningData-${point.pointId}`
@@ -38,7 +42,7 @@ export function useTaskTest(point: PointKey, reload: () => Promise<unknown>) {
 
   /** Learns from the point's events whether a test runs, and ends one whose time is over. */
   function follow(events: CheckedEvent[]) {
-    if (events.some(({ isTestEnd }) => isTestEnd === '0')) period.isRunning = true
+    if (events.some(({ isTestEnd }) => codeText(isTestEnd) === '0')) period.isRunning = true
     const { warnStartTime, warnEndTime } = events.at(-1) ?? {}
     Object.assign(period, { start: warnStartTime ?? '', end: warnEndTime ?? '' })
     if (period.isRunning && period.end && toDate(period.end).isBefore(toDate())) {
@@ -49,11 +53,16 @@ export function useTaskTest(point: PointKey, reload: () => Promise<unknown>) {
   }
 
   async function start() {
-    if (period.isRunning) return toast('任务测试正在进行中，请勿重复开始')
-    const mayStart = await submit('加载中...', () => checkTaskApi.setWarnTimeCheck(point.taskId), {
-      ok: reply => Boolean(reply) || '当前不能开始任务测试',
-    })
-    const chosen = mayStart && (await pickOption(hours, undefined, { title: '任务测试时长' }))
+    try {
+      // One that runs already would begin anew, and its alarms be gone.
+      await busyWhile(detail.need, '加载中...')
+      if (period.isRunning) return toast('任务测试正在进行中，请勿重复开始')
+      const ask = () => checkTaskApi.setWarnTimeCheck(point.taskId)
+      await busyWhile(() => send(ask, mayStart => Boolean(mayStart) || '当前不能开始任务测试'), '加载中...')
+    } catch (reason) {
+      return explain(reason)
+    }
+    const chosen = await pickOption(hours, undefined, { title: '任务测试时长' })
     if (!chosen) return
     await submit('正在设置...', () => checkTaskApi.setWarnTime({
       ...point, warnStartTime: timeOf(toDate()), warnEndTime: timeOf(toDate().add(Number(chosen.value), 'hour')),
@@ -67,7 +76,7 @@ export function useTaskTest(point: PointKey, reload: () => Promise<unknown>) {
   } })
 
   return reactive({
-    period, follow, start, end, alarms: computed(() => (isReversed.value ? [...alarms.value].reverse() : alarms.value)),
+    period, start, end, alarms: computed(() => (isReversed.value ? [...alarms.value].reverse() : alarms.value)),
     reverse: () => void (isReversed.value = !isReversed.value),
   })
 }

@@ -116,7 +116,7 @@ export function buildItems(task: MerchantCheck, drawn: string[]): CheckItem[] {
 /** What has been sent for the task before. */
 export function applyResults(items: CheckItem[], results: EarlierResult[] | null, mode: Mode) {
   for (const result of results ?? []) {
-    const item = items.find(({ code }) => code === result.code)
+    const item = items.find(({ code }) => codeText(code) === codeText(result.code))
     if (!item) continue
     const judged = codeText(result.isException)
     if (codeText(result.isExists) === '0') tickMissing(item, true)
