@@ -1,8 +1,10 @@
 import { Hono } from 'hono'
 import { answer, routes } from './service.ts'
+import { world } from './store.ts'
 
 // Every file in services/ adds its requests.
 import.meta.glob('./services/*.ts', { eager: true })
+world.isOpen = true
 
 export const demo = new Hono()
 /** `VITE_DELAY=800 npm start`: every reply takes as many milliseconds, half of them on its way there. */

@@ -1,7 +1,14 @@
 const resets: (() => void)[] = []
 
+/** Open once the rows of its first day are there: what happens from then on is news to people. */
+export const world = { isOpen: false }
+
 /** Puts the whole stand-in back end back to its first day. */
-export const resetDemo = () => resets.forEach(reset => reset())
+export function resetDemo() {
+  world.isOpen = false
+  resets.forEach(reset => reset())
+  world.isOpen = true
+}
 
 let lastId = 0
 /** Ids are texts of 19 digits, longer than a number can hold. */

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { messages } from './messages.ts'
 import { accounts, type Account } from './people.ts'
 import { resetDemo } from './store.ts'
 import {
@@ -44,6 +45,16 @@ test('approvers act in turn, the form leads on, and a refusal leads back to the 
   expect(taskOf(manager, instId)!.nodeKey).toBe('sign')
   expect(historyOf(instId).map(({ jumpTypeName }) => jumpTypeName)).toEqual(['通过', '通过', '通过', '驳回', '未审批'])
   expect(copiesOf(worker).filter(copy => copy.instId === instId)).toHaveLength(1)
+})
+
+test('who has to act hears of it, the applicant of the outcome, and nobody of what was there before', () => {
+  const heard = () => messages.filter(({ msgContent }) => msgContent.includes('换休'))
+    .map(({ userId, msgTitle }) => [accounts.find(one => one.userId === userId)!.account, msgTitle]).reverse()
+  expect(messages.filter(({ msgTitle }) => msgTitle.includes('待办'))).toEqual([])
+  const { instId } = startProcess('Process_leave', { subject: '换休', starter: 'worker' })
+  completeTask(manager, { taskId: taskOf(manager, instId)!.taskId })
+  completeTask(admin, { taskId: taskOf(admin, instId)!.taskId, checkType: 'REFUSE' })
+  expect(heard()).toEqual([['manager', '您有一条新的待办'], ['admin', '您有一条新的待办'], ['worker', '流程已被驳回']])
 })
 
 test('an application is decided by its last approver, or by the first who refuses', () => {

@@ -1,5 +1,6 @@
 import type { Executor, HistoryEntry, TaskConfig, TaskInfo, WorkItem } from '../src/api/service/bpm.ts'
 import type { ProcessMatter } from '../src/api/service/home.ts'
+import { sendMessage } from './messages.ts'
 import { accounts, type Account } from './people.ts'
 import { refuse } from './service.ts'
 import { newId, table } from './store.ts'
@@ -100,6 +101,11 @@ export const instanceOf = (instId: string) => instances.find(instance => instanc
 const nodeOf = (instance: Instance, key: string) => processOf(instance).nodes.find(node => node.key === key)
 const openTask = (instId: string) => tasks.find(task => task.instId === instId && task.isOpen)
 
+const tell = (account: string, title: string, content: string) => {
+  const { userId } = person(account) ?? {}
+  if (userId) sendMessage(userId, 'JPAAS', title, content)
+}
+
 /** Puts a step's task before whoever acts first; the others follow. */
 function open(instance: Instance, node: FlowNode, all: string[]) {
   const [executors, waiting] = node.inTurn ? [all.slice(0, 1), all.slice(1)] : [all, []]
@@ -113,6 +119,12 @@ function open(instance: Instance, node: FlowNode, all: string[]) {
     checkStatus: 'UNHAND', jumpTypeName: '未审批', handlerUserName: '', taskExecutors: executors.map(executorOf),
     createTime: task.createTime,
   })
+  executors.forEach(account => tell(account, '您有一条新的待办', `${instance.subject}，当前环节：${node.name}`))
+}
+
+function end(instance: Instance, outcome: string) {
+  instance.status = 'ENDED'
+  tell(instance.starter, `流程${outcome}`, `您发起的“${instance.subject}”${outcome}。`)
 }
 
 /** Enters a step; without a node the instance ends. */
@@ -122,7 +134,7 @@ function enter(
 ) {
   processOf(instance).moved?.(instance, node, isRefusal)
   if (node) open(instance, node, executors)
-  else instance.status = 'ENDED'
+  else end(instance, isRefusal ? '已被驳回' : '已通过')
 }
 
 interface Start {
@@ -242,7 +254,7 @@ export function endProcess(instId: string, user: Account, remark = '', jumpTypeN
   const instance = instanceOf(instId)
   const task = openTask(instId)
   if (task) close(task, user, jumpTypeName, remark)
-  if (instance) instance.status = 'ENDED'
+  if (instance) end(instance, '已结束')
 }
 
 /** Lets a seeded instance be as old as its business record: its step number n, from 0 on, passed at the time of n. */

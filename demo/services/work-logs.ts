@@ -1,11 +1,11 @@
 import type { PageQuery, Paging } from '../../src/api/types.ts'
 import { isInGroup } from '../groups.ts'
+import { sendMessage } from '../messages.ts'
 import type { Account } from '../people.ts'
 import { type Call, refuse, service } from '../service.ts'
 import { newId } from '../store.ts'
 import { hoursAgo, timeText } from '../time.ts'
 import { logComments, logOf, logsOf, workLogs } from '../work-logs.ts'
-import { sendMessage } from './messages.ts'
 import { pageReply } from './tasks.ts'
 
 const wroteYesterday = ({ userId }: Account) =>

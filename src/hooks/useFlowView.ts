@@ -1,9 +1,9 @@
 import { bpmApi, type FlowFlag, type WorkItem } from '@/api/service/bpm'
 import { homeApi, type ProcessMatter } from '@/api/service/home'
-import { openPage, type QueryInput, toast } from '@/runtime'
+import { busyWhile, type QueryInput, toast, usePageOpen } from '@/runtime'
 import { appConfig, serverOrigin } from '@/settings'
 import { readToken } from '@/utils'
-import { openWebView } from '@/utils/web-view'
+import { type OpenPage, openWebView } from '@/utils/web-view'
 import { explain } from './submit'
 
 const flags: FlowFlag[] = ['APPROVE', 'DETIAL', 'COPY']
@@ -31,19 +31,20 @@ function fail(why: string) {
 }
 
 /** Opens an item of the group's office system, which signs the user in by its forwarding page. */
-async function openOaWorkItem({ allowMobile, instId, taskId }: WorkItem, flag: FlowFlag) {
-  if (allowMobile !== 'true') return openPage(notOnPhone)
+async function openOaWorkItem({ allowMobile, instId, taskId }: WorkItem, flag: FlowFlag, open: OpenPage) {
+  if (allowMobile !== 'true') return open(notOnPhone)
   const { h5MobileUrl } = (await bpmApi.getToDoJSON({ instId, taskId })) ?? {}
   if (!h5MobileUrl) return fail('H5流程未定义h5MobileUrl 字段')
   console.log('▓ NAVIGATE ROUTER SUCCESS ▓ --> ', h5MobileUrl)
   const address = `${h5MobileUrl}${h5MobileUrl.includes('?') ? '&' : '?'}flag=${flag}`
   return openWebView(
     '工作事项', `${serverOrigin}/forward-iam/index.html?token=${readToken()}&redirect_uri=${encodeURIComponent(address)}`,
+    open,
   )
 }
 
 /** Opens a work item on the page that its process names; `list` says from which of the three lists. */
-async function open(item: WorkItem, list: number) {
+async function route(item: WorkItem, list: number, open: OpenPage) {
   const flag = flags[list]!
   const appId = item.appId || '0'
   const [code = ''] = item.actDefId.split(':')
@@ -51,7 +52,7 @@ async function open(item: WorkItem, list: number) {
   const matter = await homeApi.getProcessMatterByCode(code)
   if (!matter) return fail(`流程编码:${code} 未在NorvaneAPP运营管理平台配置`)
 
-  const { type, page, route } = targetOf(matter, key)
+  const { type, page, route: address } = targetOf(matter, key)
   const { instId, taskId = '', pkId = '' } = item
   const step: QueryInput = key ? { instId, taskId, key, flag, pkId } : { instId, flag, pkId }
   const copy = flag === 'COPY' ? { ccId: item.id, cpId: item.instCp?.id ?? '' } : { ccId: '', cpId: '' }
@@ -62,15 +63,17 @@ async function open(item: WorkItem, list: number) {
     2: item.allowMobile === 'true'
       ? ['pages/main-platform/module/bpm/bpmApproveJson', { ...copy, instId, taskId, ...step }]
       : [notOnPhone],
-    3: [route, step],
+    3: [address, step],
     5: [notOnPhone],
   }
-  if (type === '4') return openOaWorkItem(item, flag)
+  if (type === '4') return openOaWorkItem(item, flag, open)
   const [target, query] = targets[type ?? ''] ?? []
   console.log(`▓ NAVIGATE ROUTER ▓ --> AppId:${appId} --> ${target}`)
-  return target ? openPage(target, query) : fail('没有对应的页面')
+  return target ? open(target, query) : fail('没有对应的页面')
 }
 
-const viewInfo = (item: WorkItem, list: number) => open(item, list).catch(explain)
-
-export const useFlowView = () => ({ viewInfo })
+/** For the set-up of a page with work items: they open above it, and above no other that has come meanwhile. */
+export function useFlowView() {
+  const open = usePageOpen()
+  return { viewInfo: (item: WorkItem, list: number) => busyWhile(() => route(item, list, open)).catch(explain) }
+}

@@ -172,8 +172,8 @@ export const replacePage = <To extends string>(
 /** Opens a page above the calling one, and above no other: for what follows an answer that nobody waits for. */
 export function usePageOpen() {
   const mine = usePage()
-  return <To extends string>(route: To & RouteOf<To>, query: QueryInput = {}) =>
-    (mine === topPage() ? openPage<string>(route, query) : Promise.resolve(false))
+  return <To extends string>(route: To & RouteOf<To>, query: QueryInput = {}, options: OpenOptions = {}) =>
+    (mine === topPage() ? openPage<string>(route, query, options) : Promise.resolve(false))
 }
 
 /** Opens a page in place of the calling one, wherever that lies by then. */

@@ -136,6 +136,9 @@ const oa = '/api/api-quorvethoa/quorveth/oa/otherFlowMain'
 export const bpmApi = {
   getMyTasks: postJson<ListResult, [query: ListQuery]>(`${bpm}/bpmTask/myTasks`),
   getMyApproved: postJson<ListResult, [query: ListQuery]>(`${bpm}/bpmCheckHistory/getMyApproved`),
+  getMyTransOutTask: postJson<unknown, [query: object]>(`${bpm}/bpmTaskTransfer/getMyTransOutTask`),
+  getBpmnXmlFromParam: postJson<unknown, [query: object]>(`${bpm}/bpmImage/getBpmnXmlFromParam`),
+  getBpmnImageNodeInfo: postJson<unknown, [query: object]>(`${bpm}/bpmImage/getBpmnImageNodeInfo`),
   getCheckHistorys: get<HistoryEntry[],
     [instId: string]>(`${bpm}/bpmCheckHistory/getCheckHistorys?instId={instId}&isReadCc=1`),
   getTaskInfo: get<TaskInfo | null, [taskId: string]>(`${bpm}/bpmTask/getTaskInfo?taskId={taskId}`),

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
-import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+import {
+  breakNetwork, find, openApp, reply, requests, see, seeNot, show, tap, type, until,
+} from '../../../../../tests/app'
 import type { WorkItem } from '@/api/service/bpm'
 import { useFlowView } from '@/hooks/useFlowView'
 import { openPage, pageStack, switchTab, tabBar } from '@/runtime'
@@ -145,7 +147,9 @@ test.for([
     id: 'c1', subject: '', createTime: '', appId: '1601185649340866561', actDefId: 'Process_7:1:2', key: 'n1',
     instId: 'i1', taskId: 't1', allowMobile: 'true', instCp: { id: 'r1', isReply: 'NO' }, ...changes,
   }
-  await useFlowView().viewInfo(item, list)
+  let view: ReturnType<typeof useFlowView> | undefined
+  show({ setup: () => ((view = useFlowView()), () => null) })
+  await (await until(() => view, 'the component is there')).viewInfo(item, list)
   console.log = log
   const [route, query] = expected.split('?') as [string, string]
   expect(opened[0]).toContain(route)

@@ -17,7 +17,8 @@ async function openReport() {
   await see('本月填报总数')
   return { ...report, instId }
 }
-const valueOf = (title: string) => Number.parseFloat(find(title)!.nextElementSibling!.textContent)
+const textOf = (title: string) => find(title)!.nextElementSibling!.textContent.replace(/\s/g, '')
+const valueOf = (title: string) => Number.parseFloat(textOf(title))
 
 beforeEach(() => openApp('', { as: 'manager' }))
 
@@ -47,15 +48,17 @@ test('a report counts the dangers of its month, is approved with a copy, and the
 
 test('a block that failed says so and offers another try; all others stand', async () => {
   breakNetwork('queryRiskCoreRectify')
+  breakNetwork('queryRiskCoreRectifyRed')
   breakNetwork('queryRiskCoreTrend')
   breakNetwork('queryRiskCoreMajorList')
   await openReport()
   await see('部分数据未能加载，下面的统计不完整')
   await see('重大隐患治理情况')
   expect(find('重大隐患治理情况（0项）')).toBeUndefined()
-  expect([valueOf('本月整改总数'), valueOf('本月填报总数') > 0]).toEqual([0, true])
+  expect([textOf('本月整改总数'), textOf('隐患整改-红灯'), valueOf('本月填报总数') > 0]).toEqual(['--', '--', true])
   await until(() => document.querySelectorAll('canvas').length === 3, 'the other charts are drawn')
   reply('queryRiskCoreRectify', () => undefined)
+  reply('queryRiskCoreRectifyRed', () => undefined)
   reply('queryRiskCoreTrend', () => undefined)
   find('重新加载', element => Boolean(element.closest('[role=status]')))!.click()
   await seeNot('部分数据未能加载，下面的统计不完整')

@@ -17,6 +17,8 @@ test('a change is good or bad news, depending on the figure', () => {
     `环比下降12.5% ${green}`, `环比下降12.5% ${red}`, `环比持平 ${neutral}`, `环比持平 ${neutral}`, `环比上升3% ${red}`, `环比持平 ${neutral}`,
   ])
   expect(changes({})[3]).toBe(`全部按时处理 ${green}`)
+  const known = summaryCards({ fillCount: 3, fillRatio: null, majorCount: 1 }, false)
+  expect(known.map(({ value, change }) => `${value} ${change}`)).toEqual(['3 环比持平', '- -', '1 -', '- -', '- -', '- -'])
   expect(summaryCards({ ratio: '-92.5%', year: 2025 })[5]).toMatchObject({ title: '整改完成率-2025年', value: 92.5 })
 })
 

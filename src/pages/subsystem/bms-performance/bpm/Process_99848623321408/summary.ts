@@ -11,13 +11,14 @@ export function parseRatio(ratio?: Ratio) {
 
 export interface SummaryCard {
   title: string
-  value: number
+  /** "-" while nobody knows it. */
+  value: number | '-'
   unit: string
   background: string
   colour: string
   change: string
   changeColour: string
-  icon: string
+  icon?: string
 }
 
 const [red, green, neutral] = ['rgba(233, 100, 102, 1)', 'rgba(58, 194, 149, 1)', 'rgba(51, 51, 51, 1)']
@@ -59,14 +60,17 @@ const kinds: Kind[] = [
   },
 ]
 
-export const summaryCards = (summary: MonthlySummary): SummaryCard[] =>
+/** Until all replies are in (`isWhole`), what the summary doesn't name isn't none, but unknown. */
+export const summaryCards = (summary: MonthlySummary, isWhole = true): SummaryCard[] =>
   kinds.map(({ title, value, ratio, unit = '项', isGood = false, ...look }) => {
     const { size, signed } = parseRatio(summary[ratio])
     const isRate = value === 'ratio'
+    const isKnown = isWhole || value in summary
     const card = {
-      ...look, unit, title: isRate ? `${title}-${summary.year || dayjs().year()}年` : title,
-      value: isRate ? parseRatio(summary.ratio).size : Number(summary[value] || 0),
+      ...look, unit: isKnown ? unit : '', title: isRate ? `${title}-${summary.year || dayjs().year()}年` : title,
+      value: !isKnown ? '-' as const : isRate ? parseRatio(summary.ratio).size : Number(summary[value] || 0),
     }
+    if (!isKnown || !(isWhole || ratio in summary)) return { ...card, change: '-', changeColour: neutral }
     if (size) return {
       ...card, change: `环比${signed > 0 ? '上升' : '下降'}${size}%`, icon: signed > 0 ? 'arrow-up' : 'arrow-down',
       changeColour: signed > 0 === isGood ? green : red,

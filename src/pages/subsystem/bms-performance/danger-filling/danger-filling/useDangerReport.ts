@@ -9,7 +9,7 @@ import { useLater } from '@/hooks/timers'
 import { uploadsEnded } from '@/hooks/uploadsEnded'
 import { useLoad } from '@/hooks/useLoad'
 import { plainCompletion } from '@/hooks/workflow'
-import { busyWhile, confirm, goBack, openPage, showMessage, storage, toast, usePageQuery } from '@/runtime'
+import { busyWhile, confirm, openPage, showMessage, storage, toast, usePageClose, usePageQuery } from '@/runtime'
 import { readUser } from '@/utils'
 import { type ReportAsks, reportFields } from './report-fields'
 import { addedPlace, classified, clearedDanger, emptyForm, firstProblem, submissionOf, withLoaded } from './report-form'
@@ -148,6 +148,8 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
 
   // ---- submitting --------------------------------------------------------------------------------------
 
+  // A merchant's danger was opened from its detail page, which is done with, too.
+  const leave = usePageClose(type === 'SH' ? 2 : 1)
   const later = useLater()
   const steps = useSteps()
   const isBusy = ref(false)
@@ -225,8 +227,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     } else if (type === 'SG') {
       await dangerTodoApi.saveMainSubRiskByBusiness({ ...report, flowObj: completion(opinion) })
     } else await dangerTodoApi.updateMainSubRisk({ ...report, id })
-    // A merchant's danger was opened from its detail page, which is done with, too.
-    if (!host.hideHeader) await goBack(type === 'SH' ? 2 : 1)
+    if (!host.hideHeader) leave()
     return isTaskDone
   }
 
@@ -235,6 +236,8 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     // The approver's opinion is left here for this submission alone.
     const opinion = String(storage.get('msgmessage'))
     storage.remove('msgmessage')
+    // Fields that are still to come aren't missing.
+    await busyWhile(opening.need)
     if (findProblem()) return false
     const report = await busyWhile(outgoing)
     return id ? busyWhile(() => saveLoaded(report, opinion)) : fileNew(report)
@@ -246,12 +249,14 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
       await completeTask('隐患关闭并作废')
       await dangerTodoApi.riskClose(id)
     })
-    return goBack()
+    leave()
+    return true
   })
 
-  /** What a host asks before `confirm`. */
+  /** What a host asks before `confirm`, which waits for the danger and asks again. */
   function validateForm() {
-    const found = profile.validatesForHost ? findProblem(isSeveral.value || !id ? undefined : [form.value]) : undefined
+    const isTold = profile.validatesForHost && opening.isReady
+    const found = isTold ? findProblem(isSeveral.value || !id ? undefined : [form.value]) : undefined
     return { isPass: !found, result: found ? [{ message: found.text }] : [], data: form.value }
   }
 

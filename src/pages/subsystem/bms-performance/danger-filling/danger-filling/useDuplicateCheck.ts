@@ -3,11 +3,15 @@ import { type DangerSubmission, hiddenDangerApi } from '@/api/service/hidden-dan
 import { explain, Refusal } from '@/hooks/submit'
 import { useLater } from '@/hooks/timers'
 import { busyWhile, openSheet, toast } from '@/runtime'
+import { codeText } from '@/utils/text'
 import CheckSheet from './components/check-sheet.vue'
 import SimilarSheet from './components/similar-sheet.vue'
 
 const mostTries = 60
 const failed = '检验失败，请联系管理员！'
+
+const placeAt = ({ subList }: DangerSubmission, addressCode?: string) =>
+  subList.find(place => codeText(place.addressCode) === codeText(addressCode))
 
 /** What the sheet shows: the photos are being compared, or earlier dangers are alike. */
 export interface DuplicateCheck {
@@ -47,10 +51,10 @@ export function useDuplicateCheck(tellsFailure: boolean) {
     if (!Array.isArray(entries)) throw new Refusal(failed)
     if (!entries[0]?.id) return
     for (const { id = '', addressCode, descRepeatIds } of entries) {
-      const place = report.subList.find(one => one.addressCode === addressCode)
+      const place = placeAt(report, addressCode)
       if (place) place.id = id
       if (!descRepeatIds) continue
-      descriptions.set(id, descRepeatIds.split(','))
+      descriptions.set(codeText(id), codeText(descRepeatIds).split(','))
       if (place) place.descRepeatIds = descRepeatIds
     }
     return entries.map(({ id = '', descRepeatIds = '' }) => ({ id, descRepeatIds }))
@@ -65,12 +69,12 @@ export function useDuplicateCheck(tellsFailure: boolean) {
     for (let tries = 0; tries < mostTries && isWanted(); tries++) {
       const results = await hiddenDangerApi.getAiCheckRes(questions)
       if (!isWanted()) return
-      if (results.every(({ photoIsRepeat }) => photoIsRepeat === '0' || photoIsRepeat === '1')) {
+      if (results.every(({ photoIsRepeat }) => ['0', '1'].includes(codeText(photoIsRepeat)))) {
         for (const { riskId, addressCode, repeatRiskIds = '' } of results.filter(
-          ({ photoIsRepeat }) => photoIsRepeat === '1',
+          ({ photoIsRepeat }) => codeText(photoIsRepeat) === '1',
         )) {
-          photos.set(riskId, repeatRiskIds.split(','))
-          const place = report.subList.find(one => one.addressCode === addressCode)
+          photos.set(codeText(riskId), codeText(repeatRiskIds).split(','))
+          const place = placeAt(report, addressCode)
           if (place) place.imgRepeatIds = repeatRiskIds
         }
         check.state = check.both + check.half ? 'alike' : 'passed'

@@ -2,6 +2,7 @@ import { type LocationDetail, securityCheckApi } from '@/api/service/security-ch
 import { openScanner } from '@/hooks/openScanner'
 import { explain } from '@/hooks/submit'
 import { busyWhile, showMessage, storage } from '@/runtime'
+import { codeText } from '@/utils/text'
 
 /** The position at which the user checks. */
 export interface CheckPlace {
@@ -18,8 +19,8 @@ export interface CheckPlace {
 
 /** Whatever a road to a position leaves out is said all the same, or the values of an earlier one would count. */
 export const placeFrom = (given: Partial<CheckPlace> = {}): CheckPlace => ({
-  name: given.name || '', id: given.id || '', floorCheckType: given.floorCheckType || '0',
-  isNotGeneralCheck: given.isNotGeneralCheck || '0', merchantId: given.merchantId || '',
+  name: given.name || '', id: given.id || '', floorCheckType: codeText(given.floorCheckType) || '0',
+  isNotGeneralCheck: codeText(given.isNotGeneralCheck) || '0', merchantId: given.merchantId || '',
   merchantName: given.merchantName || '',
 })
 

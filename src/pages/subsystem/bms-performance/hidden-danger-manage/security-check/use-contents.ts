@@ -83,7 +83,7 @@ export function useContents(planId: string, positionType: string, place: Ref<Che
     isUnsent: computed(() => [...marks.value.keys()].some(id => id !== byItself.value)),
     /** Of all that are listed, once they have arrived. */
     async ids() {
-      await contents.ended()
+      await contents.need()
       return contents.value.map(({ id }) => id).join()
     },
   })

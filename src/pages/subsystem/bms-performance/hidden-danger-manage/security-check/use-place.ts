@@ -57,7 +57,12 @@ export function usePlace(scope: () => CheckScope, item: () => string, contentIds
   }
   const ask = async (page: string, query: Record<string, string> = {}) => {
     const { planId, projectId, positionTypeCode } = scope()
-    storage.set('$checkContentIds', await busyWhile(contentIds))
+    // Who only says where he is signs in for none.
+    const isForNone = query.signType === ''
+    storage.set('$checkContentIds', await busyWhile(contentIds).catch((reason: unknown) => {
+      if (isForNone) return ''
+      throw reason
+    }))
     return take(await askPage<Partial<CheckPlace>>(
       `${securityChecks}/${page}`, { planId, projectId, positionTypeCode, ...query }, { ok: 'update-locationName' },
     ))
@@ -80,7 +85,7 @@ export function usePlace(scope: () => CheckScope, item: () => string, contentIds
         return false
       }
       take(storePlace(planId, found.typeCode, found.place))
-      await signIn({ signWay: 'scan' }, planId, await contentIds())
+      await busyWhile(contentIds).then(ids => signIn({ signWay: 'scan' }, planId, ids), explain)
       return true
     },
     /** Of the position, only its name says that there is one. */

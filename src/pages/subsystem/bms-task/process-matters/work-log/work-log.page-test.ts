@@ -6,7 +6,7 @@ import { isOnTop } from '../../../../../../tests/moment'
 import { goBack, openPage, storage } from '@/runtime'
 import { signOut } from '@/utils/session'
 import { accounts } from '@demo/people'
-import { messages } from '@demo/services/messages'
+import { messages } from '@demo/messages'
 import { logOf, workLogs } from '@demo/work-logs'
 
 const folder = 'pages/subsystem/bms-task/process-matters'

@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import { type ExecutePlan, securityCheckApi } from '@/api/service/security-check'
 import { explain } from '@/hooks/submit'
 import { useLoad } from '@/hooks/useLoad'
-import { busyWhile, openPage, usePageQuery } from '@/runtime'
+import { busyWhile, usePageOpen, usePageQuery } from '@/runtime'
 import { securityChecks } from '../plans'
 
 /** What the pages of a plan hand over to its forms; some members are JSON texts themselves. */
@@ -34,6 +34,7 @@ export function usePlanNames(plan: () => ExecutePlan | undefined) {
     types.value.find(({ checkTypeId }) => checkTypeId === plan()?.inspectedType)?.checkTypePath ?? '')
   const wayName = computed(() => ways.value.find(({ id }) => id === plan()?.inspectedWay)?.busAttr ?? '')
 
+  const openAbove = usePageOpen()
   async function apply(form: 'PlanChange' | 'PlanCancel') {
     await busyWhile(() => Promise.all([types.need(), ways.need()]))
     const {
@@ -49,7 +50,7 @@ export function usePlanNames(plan: () => ExecutePlan | undefined) {
       checkWay: JSON.stringify(ways.value.map(({ id: value, busAttr: label }) => ({ label, value }))),
       ...(form === 'PlanChange' && { participant, participantName, executeCheckStatus }),
     }
-    return openPage(`${securityChecks}/components/${form}`, { params: JSON.stringify(params) })
+    return openAbove(`${securityChecks}/components/${form}`, { params: JSON.stringify(params) })
   }
   return { types, ways, typePath, wayName, apply: (form: 'PlanChange' | 'PlanCancel') => apply(form).catch(explain) }
 }
