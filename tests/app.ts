@@ -1,10 +1,10 @@
 import { userEvent } from 'vitest/browser'
-import { type Component, h } from 'vue'
+import { type Component, h, watch } from 'vue'
 import { demo } from '@demo/app'
 import { accounts, newToken, userRecordOf } from '@demo/people'
 import { resetDemo } from '@demo/store'
 import { mountApp } from '@/mount'
-import { fileDialog, openPage, openSheet, type QueryInput, relaunch } from '@/runtime'
+import { dialogs, fileDialog, openPage, openSheet, type QueryInput, relaunch } from '@/runtime'
 import { homeTabOf, saveToken, saveUser } from '@/utils'
 import { receive } from '@/utils/session'
 
@@ -62,6 +62,10 @@ window.fetch = async (input, init) => {
   return demo.fetch(request)
 }
 
+/** What messages have said since the last tap: on a busy machine one may have gone before a test looks. */
+let said: string[] = []
+watch(() => dialogs.message, message => void (message && said.push(...message.lines)), { flush: 'sync' })
+
 let mounted = false
 async function mountOnce() {
   if (mounted) return
@@ -85,6 +89,7 @@ export async function signInAs(name: string) {
 /** A fresh phone and a fresh back end; as one of the accounts, the page opens above the home tab. */
 export async function openApp(route = '', { as = '', query = {} }: { as?: string; query?: QueryInput } = {}) {
   answers.clear()
+  said = []
   localStorage.clear()
   resetDemo()
   await mountOnce()
@@ -154,7 +159,9 @@ export async function until<T>(look: () => T | undefined | null | false, what: s
   )
 }
 
-export const see = (text: string, wait?: number) => until(() => find(text), `"${text}" is shown`, wait)
+/** Also a message that has gone by now. */
+export const see = (text: string, wait?: number) =>
+  until(() => find(text) ?? (said.some(line => line.includes(text)) && document.body), `"${text}" is shown`, wait)
 export const seeNot = (text: string, wait?: number) => until(() => !find(text), `"${text}" is not shown`, wait)
 /** Acts on this very element: the browser is told by a mark, since texts may stand twice. */
 async function on(element: HTMLElement, act: (element: HTMLElement) => Promise<void>) {
@@ -170,6 +177,7 @@ export async function tap(text: string, which?: Which) {
       return !isMoving && found
     }, `"${text}" can be tapped`)
     let hasArrived = false
+    said = []
     element.addEventListener('click', () => (hasArrived = true), { capture: true, once: true })
     try {
       return await on(element, () => userEvent.click(element, { timeout: limit }))
@@ -181,7 +189,7 @@ export async function tap(text: string, which?: Which) {
 }
 /** Types into the field with this placeholder or label, in place of what stands there. */
 export const type = async (field: string, text: string) =>
-  on(await see(field), element => userEvent.fill(element, text))
+  on(await until(() => find(field), `"${field}" can be filled in`), element => userEvent.fill(element, text))
 
 /** Pulls the topmost page down and lets go. */
 export function pull() {
