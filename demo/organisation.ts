@@ -112,6 +112,19 @@ function seedMembers(): Member[] {
   return [...members, ...accounts.filter(isNew).map((one, at) => fromAccount(one, members.length + at))]
 }
 export const members = table(seedMembers)
+/** Whoever joins a department can be found and chosen from then on. */
+export function addMember(
+  { deptId, ...person }: Pick<Member, 'fullName' | 'mobile' | 'positionName' | 'deptId'>,
+): Member {
+  const at = members.length
+  const { name: deptName, parentId: unitId } = unitById(deptId)!
+  const member: Member = {
+    ...person, userId: idOf(2, at), account: `staff${at}`, userNo: userNoOf(at), sex: at % 3 ? 'male' : 'female', unitId,
+    deptId, deptName,
+  }
+  members.push(member)
+  return member
+}
 export const memberById = (userId: string) => members.find(member => member.userId === userId)
 export const membersBelow = (unitId: string) => {
   const inside = new Set(unitsBelow(unitId).map(({ id }) => id))

@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest'
 import './services/recruitment.ts'
+import { members } from './organisation.ts'
 import { accounts } from './people.ts'
-import { applications, decide } from './recruitment.ts'
+import { applications, changeCandidate, decide, recruitPosts } from './recruitment.ts'
+import { staffFileBy } from './staff-files.ts'
 import { resetDemo } from './store.ts'
+import { traineeOf } from './trainees.ts'
 
 const attempt = (account: string, from: string, operate: string) => {
   resetDemo()
@@ -25,3 +28,13 @@ test.each([
   ['admin', '12', '8'],
 ])('%s is refused from %s the step %s', (account, from, operate) =>
   expect(() => attempt(account, from, operate)).toThrow('您没有该操作的权限'))
+
+test.each([['消防工程师', false], ['商户服务实习生', true]])('hired as %s, somebody is a colleague', (post, isTrainee) => {
+  resetDemo()
+  const application = applications.find(({ interviewStatus }) => interviewStatus === '6')!
+  application.jobId = recruitPosts.find(({ positionName }) => positionName === post)!.id
+  changeCandidate(accounts[0]!, { id: application.id, reportStatus: '4', reportContent: '已报到' })
+  const member = members.at(-1)!
+  expect(member.positionName).toBe(post)
+  expect([Boolean(traineeOf(member)), Boolean(staffFileBy(member.userId))]).toEqual([isTrainee, !isTrainee])
+})

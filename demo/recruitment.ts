@@ -1,9 +1,10 @@
+import dayjs from 'dayjs'
 import type {
   ApplyPost, Candidate, CandidateChange, Communication, Decision, EvaluationTag, InterviewNode, InterviewStart,
   NodeFeedback, RecruitPost, StageCounts, Talent,
 } from '../src/api/service/recruit.ts'
 import { nameOf } from './dictionaries.ts'
-import { unitAbove, unitById } from './organisation.ts'
+import { addMember, unitAbove, unitById } from './organisation.ts'
 import { accounts, type Account } from './people.ts'
 import { detailsOf } from './resumes.ts'
 import { rightsOf } from './rights.ts'
@@ -12,6 +13,7 @@ import { staffFiles, workDetails, workPlaces } from './staff-files.ts'
 import { newId, seeding, table } from './store.ts'
 import { departmentName, safetyCentre } from './tasks.ts'
 import { hoursAgo, timeText } from './time.ts'
+import { addTrainee, traineeKindIn } from './trainees.ts'
 
 /**
  * One road from a résumé to the first day: a talent applies for posts, an application moves through the stages "1" to
@@ -147,17 +149,24 @@ export const applications = table((): Application[] => talents.map((talent, at):
   }
 }))
 
-/** A staff file for whoever has joined. */
+/** Whoever has joined is a colleague, with a staff file or, in a trainee's post, with an archive. */
 function welcome(application: Application) {
   const { createTime: _, id: refId, ...talent } = talents.find(({ id }) => id === application.talentId)!
-  const post = postById(application.jobId)
+  const { id: jobId, deptId, deptName, positionName, positionType, location } = postById(application.jobId)
+  const { applyPostId, joinedOn } = application
+  const { userId, userNo } = addMember({ fullName: talent.userName, mobile: talent.tel ?? '', deptId, positionName })
+  const userType = traineeKindIn({ positionName, positionType })
+  if (userType) {
+    const { userName } = talent
+    return addTrainee(
+      { userId, userName, userNo, dept: deptId, userType, since: dayjs(day(0)).diff(joinedOn, 'day') },
+      workPlaces.find(({ workPlace }) => workPlace === location)!.workPlaceKey, { refId, jobId, applyPostId },
+    )
+  }
   staffFiles.unshift({
-    ...talent, ...workDetails(900 + applications.indexOf(application), application.joinedOn), id: newId(), refId,
-    applyPostId: application.applyPostId,
-    userId: '', userNo: '', deptId: post.deptId, deptName: post.deptName, positionName: post.positionName,
-    dutyStatus: '1',
-    workPlace: application.workPlaceKey, currentSalary: application.probationarySalary ?? 0,
-    housingSubsidies: application.housingSubsidies,
+    ...talent, ...workDetails(900 + applications.indexOf(application), joinedOn), id: userId, refId, applyPostId,
+    userId, userNo, deptId, deptName, positionName, dutyStatus: '1', workPlace: application.workPlaceKey,
+    currentSalary: application.probationarySalary ?? 0, housingSubsidies: application.housingSubsidies,
   })
 }
 seeding(() => applications.filter(isJoined).forEach(welcome))

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { DeptRecruitment, TraineeKind } from '../src/api/service/intern.ts'
+import type { DeptRecruitment } from '../src/api/service/intern.ts'
 import type { Contract } from '../src/api/service/recruit.ts'
 import { unitAbove, unitById } from './organisation.ts'
 import { accounts } from './people.ts'
@@ -7,18 +7,14 @@ import { fileRefs } from './pictures.ts'
 import {
   type Application, applications, interviewsFor, nodes, type PostRow, recruitPosts, talents,
 } from './recruitment.ts'
-import { certificateNames, detailsOf } from './resumes.ts'
+import { detailsOf } from './resumes.ts'
 import { workPlaces } from './staff-files.ts'
 import { newId, seeding } from './store.ts'
 import { hoursAgo } from './time.ts'
-import { positions, type TraineeRow, trainees } from './trainees.ts'
+import { arrived, positions, traineeKindIn, type TraineeRow, trainees } from './trainees.ts'
 
 /** Trainees came as candidates, for posts of the recruitment, and brought their résumés along. */
 
-const kindOf = ({ positionName, positionType }: PostRow): TraineeKind | '' => {
-  if (positionType === '3') return '3'
-  return positions.some(({ value }) => value === positionName && value.endsWith('顾问')) ? '4' : ''
-}
 const placeOf = (key?: string) => workPlaces.find(({ workPlaceKey }) => workPlaceKey === key)!.workPlace
 /** Those who hold a post, or have held it. */
 const holdersOf = ({ deptId, positionName, location }: PostRow) => trainees.filter(trainee =>
@@ -41,19 +37,9 @@ function remember(trainee: TraineeRow, at: number) {
   const isSought = (post: PostRow) => holdersOf(post).includes(trainee)
   if (!recruitPosts.some(isSought)) recruitPosts.push(postFor(trainee))
   const { id: jobId } = recruitPosts.find(isSought)!
-  const { userName, entryTime = '', userType, salary } = trainee
+  const { userName, entryTime = '' } = trainee
   const refId = newId()
-  const { responsibility: _, ...details } = detailsOf(refId)
-  const age = trainee.age ?? (userType === '3' ? 21 + (at % 4) : details.age)
-  Object.assign(trainee, {
-    ...details, ...(userType === '3' && { maritalStatus: '未婚' }), ...trainee, age,
-    birthDay: dayjs().subtract(age, 'year').subtract(at * 9, 'day').format('YYYY-MM-DD'),
-    associationCertificate: certificateNames(details.associationCertificate), refId, jobId, applyPostId: newId(),
-    empNo: `S${String(2001 + at)}`, groupLeaderName: accounts[1]!.fullName,
-    teamDeputyManagerName: accounts[0]!.fullName, subject: '801',
-    internshipAgreement: at % 3 === 2 ? '' : fileRefs('document', '实习协议.pdf'),
-    ...(userType === '4' && { cooperationUnit: '安捷消防维保有限公司', currentSalary: salary }),
-  })
+  Object.assign(trainee, arrived(trainee, at, { refId, jobId, applyPostId: newId() }))
   talents.push({
     ...detailsOf(refId), id: refId, refId, userName, isCloseContact: 0, currentSalary: '', expectSalary: '',
     suggestedPosition: '', createByName: accounts[0]!.fullName, updateByName: accounts[0]!.fullName,
@@ -66,11 +52,11 @@ function remember(trainee: TraineeRow, at: number) {
   applications.push(application)
   nodes.push(...interviewsFor(application, dayjs().diff(entryTime, 'day') + 10))
 }
-seeding(() => trainees.forEach(remember))
+seeding(() => trainees.forEach((trainee, at) => trainee.refId || remember(trainee, at)))
 
 /** Each department's posts for interns or for consultants: how many it wants, has, and waits for. */
 export function recruitmentOf(kind: string): DeptRecruitment[] {
-  const posts = recruitPosts.filter(post => kindOf(post) === kind && post.status === '3')
+  const posts = recruitPosts.filter(post => traineeKindIn(post) === kind && post.status === '3')
   return [...new Set(posts.map(({ deptId }) => deptId))].map(dept => {
     const own = posts.filter(({ deptId }) => deptId === dept)
     const totals = own.map(post => ({

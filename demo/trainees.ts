@@ -3,6 +3,8 @@ import type { DailyEvaluation, HireEvaluation, InternRecord, TraineeKind } from 
 import { chance, seedOf } from './chance.ts'
 import { members } from './organisation.ts'
 import { type Account, accounts } from './people.ts'
+import { fileRefs } from './pictures.ts'
+import { certificateNames, detailsOf } from './resumes.ts'
 import { newId, table } from './store.ts'
 import { departmentName } from './tasks.ts'
 import { hoursAgo, timeText } from './time.ts'
@@ -23,6 +25,11 @@ export const positions = posts.flatMap(([code, intern, consultant]) =>
   [{ code: `${code}01`, value: intern }, { code: `${code}02`, value: consultant }])
 /** All of a plaza work in the same town. */
 const workPlaceFor = (dept: string) => String(1 + (Math.floor(Number(dept.slice(-3)) / 10 - 1) % 5) % 4)
+/** What somebody in this post is: nothing for a post that is no trainee's. */
+export function traineeKindIn(post: { positionName: string; positionType?: string }): TraineeKind | '' {
+  if (post.positionType === '3') return '3'
+  return posts.some(([, , consultant]) => consultant === post.positionName) ? '4' : ''
+}
 const positionFor = (dept: string, userType: TraineeKind) =>
   positions[(Number(dept.slice(-1)) - 1) % posts.length * 2 + Number(userType) - 3]!
 
@@ -88,6 +95,24 @@ export const trainees = table((): TraineeRow[] => {
   }))
   return [own, ...[...seeds, ...left].map(recordOf)]
 })
+
+/** His candidacy, what he has brought along, and who looks after him; `at` tells trainees apart. */
+export function arrived(
+  trainee: TraineeRow, at: number, candidacy: Record<'refId' | 'jobId' | 'applyPostId', string>,
+): TraineeRow {
+  const { userType, salary } = trainee
+  const { responsibility: _, ...details } = detailsOf(candidacy.refId)
+  const age = trainee.age ?? (userType === '3' ? 21 + (at % 4) : details.age)
+  return {
+    ...details, ...(userType === '3' && { maritalStatus: '未婚' }), ...trainee, ...candidacy, age,
+    birthDay: dayjs().subtract(age, 'year').subtract(at * 9, 'day').format('YYYY-MM-DD'),
+    associationCertificate: certificateNames(details.associationCertificate), empNo: `S${String(2001 + at)}`,
+    groupLeaderName: accounts[1]!.fullName, teamDeputyManagerName: accounts[0]!.fullName, subject: '801',
+    internshipAgreement: at % 3 === 2 ? '' : fileRefs('document', '实习协议.pdf'),
+    ...(userType === '4' && { cooperationUnit: '安捷消防维保有限公司', currentSalary: salary }),
+  }
+}
+
 export const traineeOf = ({ userId }: Pick<Account, 'userId'>) =>
   trainees.find(({ middlePlatformId }) => middlePlatformId === userId)
 /** A name finds longer ones, too. */
@@ -127,15 +152,26 @@ export const evaluations = table((): DailyEvaluation[] => {
 })
 export const evaluationsOf = (refId: string) => evaluations.filter(evaluation => evaluation.refId === refId)
 
-/** Who evaluates an intern for hiring is named as he comes; of those who have been taken on all have. */
+/** Who evaluates an intern for hiring is named as he comes. */
+const evaluatorsOf = (internId: string): HireEvaluation[] => accounts.slice(0, 2).map(({ userId, fullName }) =>
+  ({ id: newId(), internId, evalutionId: userId, evalutionName: fullName }))
+/** Of those who have been taken on all have spoken. */
 export const hireEvaluations = table((): HireEvaluation[] => trainees.filter(({ userType }) => userType === '3')
-  .flatMap(({ id: internId, isHire }, at) => accounts.slice(0, 2).map(({ userId, fullName }, turn) => ({
-    id: newId(), internId, evalutionId: userId, evalutionName: fullName,
+  .flatMap(({ id, isHire }, at) => evaluatorsOf(id).map((row, turn) => ({
+    ...row,
     ...((isHire || (!turn && at % 2 === 0)) && {
       evalutionScore: 82 + (at * 5 + turn) % 14, hiringRecommendation: '建议录用，试用岗位为现场安全员。',
       evalutionTime: hoursAgo(24 * (2 + turn)),
     }),
   }))))
+/** Somebody who has been taken on for a trainee's post. */
+export function addTrainee(
+  seed: Omit<Seed, 'duty'>, workPlace: string, candidacy: Parameters<typeof arrived>[2],
+) {
+  const trainee = arrived({ ...recordOf(seed), workPlace }, trainees.length, candidacy)
+  trainees.push(trainee)
+  if (seed.userType === '3') hireEvaluations.push(...evaluatorsOf(trainee.id))
+}
 export const hireEvaluationsOf = (id: string) => hireEvaluations.filter(({ internId }) => internId === id)
 
 const labelsOf = (rows: DailyEvaluation[], key: 'strengthsLabels' | 'weaknessesLabels') =>

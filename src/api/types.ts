@@ -17,6 +17,8 @@ export interface PageReply<Row> {
   totalPage?: number
   pageNo?: number
   pageSize?: number
+  /** How many there are of each state, where a list has them. */
+  summaryMap?: Record<string, number | string>
 }
 
 /** An entry of a dictionary that the server keeps: `name` is what the user reads. */

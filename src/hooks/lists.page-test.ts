@@ -370,7 +370,7 @@ test('a grid keeps 0 where asked, writes a column its own way, and a tap names t
   expect(picked).toEqual(['rate'])
 })
 
-test('columns fold away and come back, but one beside the fixed ones stays', async () => {
+test('all columns beside the fixed ones fold away, and come back', async () => {
   show(DataGrid, {
     rows: [{ area: '华东', all: 3, paid: null }], missing: '',
     columns: [
@@ -381,8 +381,8 @@ test('columns fold away and come back, but one beside the fixed ones stays', asy
   await see('项目')
   expect([...document.querySelectorAll('[role=cell]')].map(cell => cell.textContent.trim())).toEqual(['华东', '3', ''])
   await tap('收起已回款')
-  await seeNot('已回款')
-  expect(find('收起项目')).toBeUndefined()
+  await tap('收起项目总数')
+  await seeNot('项目')
   await tap('展开全部列')
   await see('已回款')
 })

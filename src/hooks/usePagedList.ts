@@ -208,7 +208,8 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
       const before = turn
       // What the page changes as it is shown may start a load of its own.
       await nextTick()
-      if (turn === before) void reload({ keep: true })
+      // A renewal under way brings all that this would.
+      if (turn === before && !(list.isSpent && list.isLoading)) void reload({ keep: true })
     })
   }
 

@@ -287,6 +287,8 @@ export const internApi = {
     `${task}/core/intern/internEvaluationHired/submitEvaluation`,
   ),
 
+  /** No page calls it yet. */
+  getPageRule: postJson<unknown, [query: object]>(`${task}/intern/internRule/pageRule`),
   getUserConfigRule: postJson<InternRule, []>(`${task}/intern/internRule/getUserConfigRule`, () => ({})),
   getAttendanceForApp: get<DayAttendance, [date: string]>(`${attendance}/getAttendanceForApp?date={date}`),
   judgeNeedAttendance: postJson<boolean | null, [dateStr: string]>(

@@ -384,7 +384,7 @@ const recruit = '/api/jpaas-task/task/core/recruit'
 const ask = <Reply, Args extends unknown[] = []>(name: string) =>
   postJson<Reply, Args>(`${recruit}/${name}`, (...args) => args[0] ?? {})
 const byId = <Reply>(name: string) => postJson<Reply, [id: string]>(`${recruit}/${name}`, id => ({ id }))
-const page = <Row, Params, More = object>(name: string) => ask<PageReply<Row> & More, [query: PageQuery<Params>]>(name)
+const page = <Row, Params>(name: string) => ask<PageReply<Row>, [query: PageQuery<Params>]>(name)
 /** The entries of a résumé, or of a staff file. */
 const entries = <Row>(name: string) => ask<Row[], [query: { params: { refId: string } }]>(name)
 
@@ -397,8 +397,7 @@ export const recruitApi = {
   getPostDetailPage: page<RecruitPost, Partial<PostFilter>>('getPostDetailPage'),
 
   getInterviewPage: page<Candidate, { interviewStatus: string }>('getInterviewPage'),
-  getPendingEmploymentPage: page<Candidate, { pendingEmploymentStage: string },
-    { summaryMap?: Record<string, number | string> }>('getPendingEmploymentPage'),
+  getPendingEmploymentPage: page<Candidate, { pendingEmploymentStage: string }>('getPendingEmploymentPage'),
   getWorkPlaceList: ask<WorkPlace[]>('getWorkPlaceList'),
   updateWorkPlace: ask<unknown, [change: { id: string } & WorkPlace]>('updateWorkPlace'),
   updateInterviewInfo: ask<unknown, [change: CandidateChange]>('updateInterviewInfo'),

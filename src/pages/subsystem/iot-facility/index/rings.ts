@@ -1,4 +1,5 @@
 import type { FaultFigures, UnitEntry } from '@/api/service/fire-static'
+import { gaugeOption } from '@/components/chart-view/gauge-option'
 
 /** A rate as a ring, with what it is made of; what has not arrived is no 0. */
 export interface Ring {
@@ -27,15 +28,5 @@ export const maintenanceRing = ({ wbNormalRate = 0, wbNormalCount = 0, wbOverTim
 })
 
 const [blue, grey] = ['#428bfe', '#e0e0e0']
-export const ringOption = ({ percent, isBad }: Pick<Ring, 'percent' | 'isBad'>) => ({
-  series: [{
-    type: 'gauge', startAngle: 90, endAngle: -270, radius: '100%', center: ['50%', '50%'], silent: true,
-    pointer: { show: false }, axisTick: { show: false }, splitLine: { show: false }, axisLabel: { show: false },
-    title: { show: false }, detail: { show: false },
-    axisLine: { lineStyle: { width: 5, color: [[1, isBad ? blue : grey]] } },
-    progress: {
-      show: true, width: 5, roundCap: true, itemStyle: { color: isBad ? grey : blue, opacity: Number(percent) ? 1 : 0 },
-    },
-    data: [{ value: Number(percent) || 0 }],
-  }],
-})
+export const ringOption = ({ percent, isBad }: Pick<Ring, 'percent' | 'isBad'>) =>
+  gaugeOption(Number(percent) || 0, { width: 5, colour: isBad ? grey : blue, track: isBad ? blue : grey })

@@ -24,23 +24,6 @@ export function recruitmentMonth({ starDays, endDays }: Metrics, today = toDate(
   return `${dayIn(from, first).format('YYYY.MM.DD')}-${dayIn(to, last).format('MM.DD')}`
 }
 
-export const gaugeOption = (rate: number, colours: [from: string, to: string]) => ({
-  series: [{
-    type: 'gauge', startAngle: 90, endAngle: -270, radius: '100%', center: ['50%', '50%'], silent: true,
-    pointer: { show: false }, anchor: { show: false }, axisTick: { show: false }, splitLine: { show: false },
-    axisLabel: { show: false }, title: { show: false }, detail: { show: false },
-    axisLine: { lineStyle: { width: 12, color: [[1, '#f2f2f3']] } },
-    progress: {
-      show: rate > 0, width: 12, roundCap: true, itemStyle: {
-        color: {
-          type: 'linear', x: 0, y: 0, x2: 1, y2: 1, colorStops: colours.map((color, offset) => ({ offset, color })),
-        },
-      },
-    },
-    data: [{ value: rate }],
-  }],
-})
-
 export interface Slice {
   label: string
   colour: string

@@ -1,5 +1,5 @@
 import type { ApprovalEntry } from '@/api/service/intern'
-import { joined } from '@/utils/text'
+import { codeText, joined } from '@/utils/text'
 
 /** Left by a request that was filed: the page of requests then opens the list with it. */
 export const listWanted = 'showApproveList'
@@ -11,7 +11,7 @@ export const stateColours: Record<string, string | undefined> = {
 /** What a request is about, as its card says it. */
 export const factsOf = (
   { type, startTime, startTimeType, duration, reason, attendanceDate, attendanceTime, desc }: ApprovalEntry,
-): [string, string][] => (type === '1'
+): [string, string][] => (codeText(type) === '1'
   ? [
     ['请假时间', joined([startTime, startTimeType], ' ')], ['请假时长', `${duration ?? '-'}天`], ['请假事由', reason ?? ''],
   ]

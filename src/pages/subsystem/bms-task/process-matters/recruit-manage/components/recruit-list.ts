@@ -13,10 +13,8 @@ export function useRecruitList<Row, Params extends object>(
   const { id } = usePage()
   const isSeen = () => dialogs.page === id
   const list = useAreaList(ask, params, options)
-  // A covered one loads again as it is shown.
-  const reload = () => void (isSeen() && list.reload())
-  onAppEvent('refresh', reload)
-  onAppEvent('refreshRecruitList', reload)
+  onAppEvent('refresh', list.renew)
+  onAppEvent('refreshRecruitList', list.renew)
   onAppEvent<Row>('goDetail', row => void (isSeen() && open(row)))
   return list
 }
