@@ -102,6 +102,9 @@ export const placeOf = (plaza: Unit) => {
   }
 }
 
+/** Only what has been approved gets a quotation, and with it a contract. */
+const isApproved = (status: string) => ['已报价', '已签约'].includes(status)
+
 function seedProjects(): BusinessProject[] {
   const places = plazas()
   return Array.from({ length: 3 * places.length + others.length }, (_, index) => {
@@ -127,7 +130,7 @@ function seedProjects(): BusinessProject[] {
       ...(index % 2 === 0 && {
         SEARCH_MAN_: members[1]!.userId, SEARCH_MAN_NAME_: members[1]!.fullName,
       }),
-      STATUS_NAME_: status, EXAMINE_STATUS_: status === '已签约' ? '2' : '1',
+      STATUS_NAME_: status, EXAMINE_STATUS_: isApproved(status) ? '2' : '1',
       records: [1, 3].slice(index % 3 === 2 ? 2 : 0).map(days => ({
         EDIT_TIME_: hoursAgo(days * 60 + index * 5), EDIT_BY_: members[1]!.fullName,
         UPDATE_SCHEDULE_: days === 3 ? '已发送初步方案，客户内部讨论中。' : '与客户工程部现场踏勘，确认机房位置和点位数量。',

@@ -5,6 +5,7 @@ import {
 import { members } from './organisation.ts'
 import { fileRefs } from './pictures.ts'
 import { newId, table } from './store.ts'
+import { hoursAgo } from './time.ts'
 
 const dayAfter = (day: unknown, days: number) => dayjs(String(day)).add(days, 'day').format('YYYY-MM-DD')
 const isOver = (day: string) => dayjs(day).isBefore(dayjs(), 'day')
@@ -31,8 +32,15 @@ export interface Quotation {
   isDeveloped: boolean
 }
 
+export const accepted = '接受报价'
+export const feedbackTypes = [
+  { name: accepted, value: '1', reasons: [] },
+  { name: '价格偏高', value: '2', reasons: ['超出预算', '高于同行报价'] },
+  { name: '方案需调整', value: '3', reasons: ['点位数量不符', '工期过长', '设备品牌不符'] },
+]
+
 /** What a project is worth, in yuan: its last quotation, and its contract once it is signed. */
-const worth = (project: BusinessProject) => Number(project.PREDICT_AMOUNT_) * 10_000
+const worth = (project: BusinessProject) => (Number(project.PREDICT_AMOUNT_) || 30) * 10_000
 
 function schemeOf(project: BusinessProject, number: number, last: number): Scheme {
   const totolIncome = worth(project) * (number === last ? 1 : 1.12)
@@ -46,9 +54,9 @@ function schemeOf(project: BusinessProject, number: number, last: number): Schem
   }
 }
 
-/** Whoever has got beyond the first talks has a quotation. */
+/** The newest first. */
 export const quotations = table<Quotation>(() =>
-  businessProjects.filter(({ STATUS_NAME_ }) => STATUS_NAME_ !== '跟进中').map((project, index) => {
+  businessProjects.filter(({ EXAMINE_STATUS_ }) => EXAMINE_STATUS_ === '2').map((project, index) => {
     const last = 1 + (index % 3)
     const isSigned = project.STATUS_NAME_ === '已签约'
     const schemes = Array.from({ length: last }, (_, at) => schemeOf(project, at + 1, last))
@@ -57,12 +65,19 @@ export const quotations = table<Quotation>(() =>
       createTime: `${dayAfter(project.CONTACT_DATE_, 6)} 10:20:00`,
       ...(isSigned && index % 2 === 0 && {
         feedBack: {
-          recordId: schemes.at(-1)!.id, feedBack: '接受报价', feedBackReason: '', feedContent: '价格在预算之内。',
+          recordId: schemes.at(-1)!.id, feedBack: accepted, feedBackReason: '', feedContent: '价格在预算之内。',
           time: `${dayAfter(project.CONTACT_DATE_, 9)} 15:40:00`,
         },
       }),
     }
   }))
+/** A project has been approved: it gets its first quotation. */
+export function quote(project: BusinessProject) {
+  quotations.unshift({
+    id: newId(), projectId: project.ID_, createTime: hoursAgo(), schemes: [schemeOf(project, 1, 1)], isDeveloped: false,
+  })
+  project.STATUS_NAME_ = '已报价'
+}
 export const quotationById = (id: unknown) => quotations.find(one => one.id === id)
 export const projectOf = ({ projectId }: { projectId: string }) => businessProjectById(projectId)!
 
@@ -71,12 +86,6 @@ export const subjectsOf = ({ totolIncome, totolCost }: Scheme) =>
   [['设备费', 0.6], ['施工费', 0.3], ['技术服务费', 0.1]].map(([priceSubject, share]) => ({
     priceSubject, income: Math.round(totolIncome * Number(share)), cost: Math.round(totolCost * Number(share)),
   }))
-
-export const feedbackTypes = [
-  { name: '接受报价', value: '1', reasons: [] },
-  { name: '价格偏高', value: '2', reasons: ['超出预算', '高于同行报价'] },
-  { name: '方案需调整', value: '3', reasons: ['点位数量不符', '工期过长', '设备品牌不符'] },
-]
 
 // ---- contracts ---------------------------------------------------------------------------------------
 
@@ -101,24 +110,36 @@ export interface Contract {
 
 const instalments = [['首付款', 30, 7], ['进度款', 50, 60], ['尾款', 15, 130], ['质保金', 5, 240]] as const
 
+function contractOf({ ID_: projectId }: BusinessProject, index: number, registerDate: string, total: number): Contract {
+  const startDate = dayAfter(registerDate, 10)
+  return {
+    customId: `2500000000000000${String(index + 1).padStart(3, '0')}`, projectId, registerDate, startDate,
+    endDate: dayAfter(startDate, 150), isPaused: index % 11 === 6,
+    bills: instalments.map(([name, percent, days], at) => {
+      const dueDate = dayAfter(registerDate, days)
+      return {
+        billId: `ZD${String(index + 1).padStart(4, '0')}${at + 1}`, name, dueDate, amount: (total * percent) / 100,
+        // Some customers pay late.
+        receivedDate: isOver(dueDate) && (index + at) % 7 !== 5 ? dueDate : '',
+      }
+    }),
+  }
+}
+/** The newest first. */
 export const contracts = table<Contract>(() =>
-  businessProjects.filter(({ STATUS_NAME_ }) => STATUS_NAME_ === '已签约').map((project, index) => {
-    const registerDate = dayAfter(project.CONTACT_DATE_, 15)
-    const startDate = dayAfter(registerDate, 10)
-    return {
-      customId: `2500000000000000${String(index + 1).padStart(3, '0')}`, projectId: project.ID_, registerDate, startDate,
-      endDate: dayAfter(startDate, 150), isPaused: index % 11 === 6,
-      bills: instalments.map(([name, percent, days], at) => {
-        const dueDate = dayAfter(registerDate, days)
-        return {
-          billId: `ZD${String(index + 1).padStart(4, '0')}${at + 1}`, name, dueDate,
-          amount: (worth(project) * percent) / 100,
-          // Some customers pay late.
-          receivedDate: isOver(dueDate) && (index + at) % 7 !== 5 ? dueDate : '',
-        }
-      }),
-    }
-  }))
+  businessProjects.filter(({ STATUS_NAME_ }) => STATUS_NAME_ === '已签约')
+    .map((project, index) => contractOf(project, index, dayAfter(project.CONTACT_DATE_, 15), worth(project))))
+/** The customer has accepted a scheme: at its price the contract is signed, and some days later its work begins. */
+export function sign(quotation: Quotation, schemeId: unknown) {
+  const project = projectOf(quotation)
+  if (project.STATUS_NAME_ === '已签约') return
+  const { totolIncome } = quotation.schemes.find(({ id }) => id === schemeId) ?? quotation.schemes.at(-1)!
+  contracts.unshift({
+    ...contractOf(project, contracts.length, dayjs().format('YYYY-MM-DD'), totolIncome), isPaused: false,
+  })
+  project.STATUS_NAME_ = '已签约'
+  quotation.isDeveloped = true
+}
 export const contractById = (id: unknown) => contracts.find(({ customId }) => customId === id)
 const sum = (bills: Bill[]) => bills.reduce((total, { amount }) => total + amount, 0)
 /** A contract is worth what its bills add up to. */

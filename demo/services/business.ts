@@ -7,7 +7,9 @@ import type { CustomerBody } from '../../src/api/service/business.ts'
 import { defineModules } from '../modules.ts'
 import { childrenOf, unitById, units } from '../organisation.ts'
 import { grant } from '../rights.ts'
+import { quote } from '../sales.ts'
 import { type Call, refuse, service } from '../service.ts'
+import { soon } from '../soon.ts'
 import { newId, pageOf } from '../store.ts'
 import { hoursAgo } from '../time.ts'
 
@@ -83,8 +85,14 @@ service('/api/api-project-app/project/app/projectControl', {
     enterBusiness(user)
     if (!customerById(body.CUSTOMER_ID_)) refuseMissing('客户')
     checkName(body)
+    const id = newId()
     businessProjects.unshift({
-      ...body as BusinessProject, ID_: newId(), STATUS_NAME_: '跟进中', EXAMINE_STATUS_: '1', records: [],
+      ...body as BusinessProject, ID_: id, STATUS_NAME_: '跟进中', EXAMINE_STATUS_: '1', records: [],
+    })
+    // A correction takes the record's place.
+    soon(() => {
+      businessProjectById(id)!.EXAMINE_STATUS_ = '2'
+      soon(() => quote(businessProjectById(id)!))
     })
     return null
   },

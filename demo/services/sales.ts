@@ -1,8 +1,8 @@
 import { type BusinessProject, enterBusiness, products, refuseMissing, wordOf } from '../business.ts'
 import { fileRefs } from '../pictures.ts'
 import {
-  aboutProject, amountOf, contractById, contracts, feedbackTypes, projectOf, type Quotation, quotationById, quotations,
-  subjectsOf,
+  aboutProject, accepted, amountOf, contractById, contracts, feedbackTypes, projectOf, type Quotation, quotationById,
+  quotations, sign, subjectsOf,
 } from '../sales.ts'
 import { type Call, service } from '../service.ts'
 import { pageOf } from '../store.ts'
@@ -76,6 +76,7 @@ service('/api/api-project-app/project/app/quotation/price', {
     const one = quotationById(body.priceId) ?? refuseMissing()
     const { recordId = '', feedBack = '', feedBackReason = '', feedContent = '' } = body
     one.feedBack = { recordId, feedBack, feedBackReason, feedContent, time: hoursAgo() }
+    if (feedBack === accepted) sign(one, recordId)
     return null
   },
 })
@@ -109,7 +110,7 @@ service('/api/api-project-app/project/app/custom', {
     const project = projectOf(one)
     const about = aboutProject(project)
     const totalMoney = amountOf(one)
-    const index = contracts.indexOf(one)
+    const index = Number(one.customId.slice(-3)) - 1
     return {
       areaValue: project.AREA_NAME_, cityValue: project.CITY_NAME_, plazaValue: project.PLAZA_NAME_,
       projectName: about.projectName, cusName: about.cusName, cusLevelName: about.cusLevel,

@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
 import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+import { businessProjects } from '@demo/business'
+import { desk } from '@demo/soon'
+import { projectApi, type ProjectRecord } from '@/api/service/business'
 import { goBack, openPage } from '@/runtime'
 
 const area = 'pages/subsystem/bms-project'
@@ -115,7 +118,7 @@ test('a contract is worth what its bills add up to, and names its project in ful
 
 test('feedback: another type asks for a reason anew, a broken network loses nothing, and the list knows', async () => {
   await open('module/price-feedback-management/index')
-  await type('按项目名称模糊搜索', '星汇广场智慧机电')
+  await type('按项目名称模糊搜索', '西溪天街广场智慧消防')
   await tap('项目报价反馈')
   await until(() => (find('未完成') ? true : undefined), 'not done yet')
   await tap('更多操作')
@@ -139,4 +142,26 @@ test('feedback: another type asks for a reason anew, a broken network loses noth
   expect(requests('priceFeedbackSave').at(-1)!.body).toMatchObject({
     feedBack: '方案需调整', feedBackReason: '工期过长', feedContent: '希望减少点位', priceId: expect.any(String),
   })
+})
+
+test('a new project is approved and quoted; an accepted price is signed, and the work waits to begin', async () => {
+  desk.seconds = 0.2
+  await open('module/project-list/index')
+  const project = { ...businessProjects[0], PROJECT_NAME_: '望江门消防', PREDICT_AMOUNT_: '' }
+  await projectApi.saveProject(project as unknown as ProjectRecord)
+  await until(() => businessProjects[0]!.STATUS_NAME_ === '已报价', 'its quotation')
+  await openPage(`${area}/module/price-feedback-management/index`)
+  await tap('更多操作', { first: true })
+  await tap('报价反馈')
+  await see('望江门消防')
+  await type('请输入内容', '同意')
+  await tap('提交')
+  await see('已成交')
+
+  await openPage(`${area}/module/contract/index`)
+  await see('望江门消防')
+  await see('300,000')
+  await openPage(`${area}/module/fire-control-implement/tab2/index`)
+  await tap('待实施(')
+  await see('望江门消防')
 })
