@@ -1,5 +1,6 @@
 import { switchTab } from '@/runtime'
-import { find, requests, signInAs, tap, type, until } from './app'
+import { find, signInAs, tap, type, until } from './app'
+import { isOnTop } from './moment'
 
 /** Chooses somebody in the sheet that a field opens. */
 export async function choosePerson(field: string, name: string) {
@@ -14,8 +15,8 @@ export async function decide(subject: string, verdict: string, approver = 'manag
   await signInAs(approver)
   await switchTab('pages/main-platform/tabBar/pended')
   await tap(subject)
-  const before = requests('completeTask').length
   await tap(verdict)
   if (verdict === '同意') await tap('批准')
-  await until(() => requests('completeTask').length > before, 'the decision goes out')
+  // Whatever was opened before would lose its place to the result.
+  await isOnTop('bpm/result')
 }

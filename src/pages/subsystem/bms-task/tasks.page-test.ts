@@ -130,6 +130,7 @@ test('a task from its creation to its approval', { timeout: 120_000 }, async () 
   await tap('任务状态')
   await tap('已完成')
   await see('配电柜接头检修')
+  await see('100%')
 })
 
 async function openOwnTask() {
@@ -219,6 +220,10 @@ test('a change keeps its place; what did not load is not saved over', { timeout:
 test('a count leads to exactly as many tasks, for those who may see them', { timeout: 60_000 }, async () => {
   await openApp(home, { as: 'admin' })
   const count = await figure('甲类')
+  breakNetwork('homePage/isAllAuthorizedUser')
+  await tap('甲类', { first: true })
+  await see('网络开小差了')
+  reply('homePage/isAllAuthorizedUser', () => undefined)
   await tap('甲类', { first: true })
   await isOnTop('TaskDetail')
   await see('到底了~')
@@ -230,7 +235,7 @@ test('a count leads to exactly as many tasks, for those who may see them', { tim
   await openPage(home)
   await figure('甲类')
   await tap('甲类', { first: true })
-  await until(() => requests('homePage/isAllAuthorizedUser').length === 2, 'the right is asked for')
+  await until(() => requests('homePage/isAllAuthorizedUser').length === 3, 'the right is asked for')
   await isOnTop('bms-task/index/index')
 })
 
@@ -315,4 +320,12 @@ test('rights may come late, and records may lack things', { timeout: 60_000 }, a
   await tap('任务记录')
   await see('正常')
   await see('水压<b级')
+  // Its tabs stay as they were found, though it has become a task without nodes.
+  reply('getTaskDetail', answer({ id: '1', name: '值守', taskStatus: 3, taskCategory: 4 }))
+  const before = requests('getTaskDetail').length
+  await openPage(home)
+  await goBack()
+  await until(() => requests('getTaskDetail').length > before, 'the task loads again')
+  await see('水压<b级')
+  await see('任务节点')
 })

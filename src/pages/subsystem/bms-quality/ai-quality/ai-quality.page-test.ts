@@ -3,6 +3,7 @@ import { accounts } from '@demo/people'
 import { qualityCases } from '@demo/quality'
 import { desk } from '@demo/soon'
 import { openPage, pageStack } from '@/runtime'
+import { saveMenuAuth } from '@/utils/permissions'
 import {
   breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../tests/app'
@@ -187,8 +188,19 @@ test('a reply without data is no failure: nothing was found, or the case has gon
   await see('问题不存在')
 })
 
-test('who may see no state reads so', async () => {
+test('who may see no state reads so, until his rights come', async () => {
   await openApp(`${area}/list`, { as: 'worker' })
   await see('暂无查看权限')
   expect(requests('querySuggestList')).toEqual([])
+  const asked = () => requests('querySuggestList').map(({ body }) =>
+    (body as { params: { assignStatus: string } }).params.assignStatus)
+  saveMenuAuth(['s-man-applet', 's-closed-applet'])
+  await until(() => asked().length, 'the first of his tabs loads')
+  expect(asked()).toEqual(['2'])
+  await tap('已结案', { first: true })
+  await until(() => asked().length === 2, 'the other one loads')
+  // The tab that he has chosen stays his when more come.
+  saveMenuAuth(['s-total-applet', 's-man-applet', 's-closed-applet'])
+  await see('全部')
+  expect(asked()).toEqual(['2', '5'])
 })

@@ -126,6 +126,8 @@ test('an item that has not loaded is not saved over; filters hold for both kinds
   reply('getAssignedWorkDetail', () => undefined)
   await tap('重新加载')
   await type('工作事项', '列出停机窗口')
+  await tap('关闭')
+  await tap('留下')
   await tap('提交')
   await see('修改成功')
   expect(requests('updateAssignedWork').map(({ body }) => body)).toEqual([{
@@ -150,6 +152,10 @@ test('what the server leaves out of a draft is empty in its form', { timeout: 40
     id, type: '1', status: '0', statusName: '暂存', taskName: name, taskContent: null, eliminationUser: null,
     joinUser: null, joinUserName: null, reportRequire: null, reportDateCycle: null,
   } })
+  await openPage(`${folder}/manager-assigned/components/CreateReport`, { id })
+  await see('暂存')
+  await tap('关闭')
+  await isOnTop('manager-assigned/index')
   await openPage(`${folder}/manager-assigned/components/CreateReport`, { id })
   await tap('暂存')
   await see('暂存成功')

@@ -3,6 +3,7 @@ import {
   find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../../tests/app'
 import { openPage, pageStack, storage } from '@/runtime'
+import { signOut } from '@/utils/session'
 
 const folder = 'pages/subsystem/bms-task/process-matters/offer-advice'
 const isOnTop = (end: string) => until(() => pageStack().at(-1)!.route.endsWith(end), `${end} is on top`)
@@ -38,6 +39,8 @@ test('a suggestion is put forward and found by who follows it up', { timeout: 60
   expect(JSON.parse(file!))
     .toEqual([expect.objectContaining({ fileName: '现状.jpg', extname: 'jpg', createUser: '陈大勇' })])
 
+  await signOut()
+  await signInAs('worker')
   await openPage(`${folder}/put-forward/index`)
   await see('后厨加装燃气切断联动')
   expect(find('建言献策须知')).toBeUndefined()
@@ -66,7 +69,10 @@ test('categories follow the type; tabs ask for a verdict', { timeout: 40_000 }, 
   await tap('建议类型')
   await tap('系统类')
   await tap('建议分类')
+  // The server deals out larger pages here; the next tab begins with its own.
+  reply('querySuggestionPage', { code: 200, success: true, data: { data: [], pageSize: 20, totalPage: 1 } })
   await tap('任务系统')
+  await see('没有符合条件的数据')
   await tap('待研讨', { first: true })
   await until(() => requests('querySuggestionPage').length === 4, 'each change asks once')
   expect(requests('querySuggestionPage').at(-1)!.body).toEqual({

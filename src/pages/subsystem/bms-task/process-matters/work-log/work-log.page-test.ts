@@ -46,6 +46,23 @@ test('a log is saved once, and what is unsent waits for its writer', { timeout: 
   expect(box()).toBe('明天再补')
 })
 
+test('a form that was only looked at shows what was written since', { timeout: 30_000 }, async () => {
+  await openApp('', { as: 'worker' })
+  const log = logOf(worker, '早班巡检')
+  workLogs.unshift(log)
+  await openPage(`${folder}/work-log/index`)
+  const written = () => (find('工作日志', element => element instanceof HTMLTextAreaElement) as HTMLTextAreaElement).value
+  await tap('编辑', { first: true })
+  await until(() => written() === '早班巡检', 'his text is there')
+  await tap('取消')
+  log.taskContent = '早班巡检，更换压力表'
+  await openPage(`${folder}/work-log/log-comment`, { id: log.id, type: 'detail' })
+  await goBack()
+  await see('早班巡检，更换压力表')
+  await tap('编辑', { first: true })
+  await until(() => written() === '早班巡检，更换压力表', 'so is the newer one')
+})
+
 test('one odd record keeps nobody from writing', { timeout: 30_000 }, async () => {
   await openApp('', { as: 'worker' })
   reply('queryWorkLogPage', { code: 200, success: true, data: { pageSize: 10, data: [

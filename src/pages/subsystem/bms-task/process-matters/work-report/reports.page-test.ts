@@ -103,10 +103,17 @@ test('what did not load reads as no 0, what is gone closes its page', { timeout:
   await openPage(`${folder}/work-report/index`)
   await see('总数：-')
   await see('重新加载')
-  reply('queryReportPlanById', { code: 400, success: false, message: '该汇报已被删除' })
   await openPage(`${folder}/work-report/components/ReportDetail`, { id: '1' })
-  await see('该汇报已被删除')
+  await see('汇报计划不存在或已删除')
   await isOnTop('work-report/index')
+  reply('queryReportPlanById', { code: 500, success: false, message: '系统繁忙' })
+  await openPage(`${folder}/work-report/components/ReportDetail`, { id: reportPlans[0]!.id })
+  await see('重新加载')
+  // Longer than a page without a record stays.
+  await new Promise(resolve => setTimeout(resolve, 2000))
+  reply('queryReportPlanById', () => undefined)
+  await tap('重新加载')
+  await see(reportPlans[0]!.name)
   reply('auth/isAllAuthorizedUser', new Response('', { status: 502 }))
   await openPage(`${folder}/report-summary/index`)
   await until(() => requests('auth/isAllAuthorizedUser').length > 1, 'his rights were asked for')
@@ -115,7 +122,7 @@ test('what did not load reads as no 0, what is gone closes its page', { timeout:
   await isOnTop('components/SummaryDetail')
 })
 
-test('a summary being written outlasts a server that stumbles meanwhile', { timeout: 40_000 }, async () => {
+test('a summary being written outlasts a server that stumbles and its end elsewhere', { timeout: 40_000 }, async () => {
   await openApp('', { as: 'worker' })
   const summary = reportContexts.find(({ mainUser }) => mainUser === worker.userId)!
   summary.writeStatus = '0'
@@ -129,6 +136,15 @@ test('a summary being written outlasts a server that stumbles meanwhile', { time
   // Longer than a page without a record stays.
   await new Promise(resolve => setTimeout(resolve, 2000))
   reply('reportContextDetailByReportId', () => undefined)
+  Object.assign(summary, { writeStatus: '1', reportContext: '已在电脑上填报' })
+  await tap('重新加载')
+  await see('已在电脑上填报')
+  await tap('保存')
+  await see('该纪要已填报，不能再修改')
+  summary.writeStatus = '0'
+  await openPage(`${folder}/report-summary/index`)
+  await goBack()
+  await seeNot('已在电脑上填报')
   await tap('保存')
   await see('保存成功')
   expect(summary.reportContext).toBe('评审小组同意延后一周')
