@@ -34,6 +34,14 @@ export function reply(end: string, answer: Answer | ((sent: Sent) => Answer | un
 /** The network fails for such requests. */
 export const breakNetwork = (end: string) => reply(end, () => Promise.reject(new TypeError('Failed to fetch')))
 
+/** Holds back the answers to such requests, the usual ones or `body`, until what it returns is called. */
+export function delay(end: string, body?: object) {
+  let letGo = () => {}
+  const wait = new Promise<void>(resolve => (letGo = resolve))
+  reply(end, () => wait.then(() => body && Response.json(body)))
+  return letGo
+}
+
 const readBody = (text: string, type: string) =>
   text
   && (type.includes('json')

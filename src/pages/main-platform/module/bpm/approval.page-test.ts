@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import {
-  breakNetwork, find, openApp, reply, requests, see, seeNot, show, tap, type, until,
+  breakNetwork, delay, find, openApp, reply, requests, see, seeNot, show, tap, type, until,
 } from '../../../../../tests/app'
 import type { WorkItem } from '@/api/service/bpm'
 import { useFlowView } from '@/hooks/useFlowView'
@@ -82,6 +82,7 @@ test('without its record an item offers nothing but another try', async () => {
   await see('表单获取失败，请稍后重试')
   await seeNot('批准')
   await seeNot('审批意见')
+  expect([...document.querySelectorAll('footer')].filter(foot => foot.checkVisibility())).toEqual([])
   reply('getTaskInfo', () => undefined)
   await tap('重新加载')
   await see('批准')
@@ -104,9 +105,33 @@ test('what is shown is what is approved, whatever request the page was opened wi
   await see('批准')
   await seeNot('应急照明灯')
   for (const path of ['getToDo', 'getCheckHistorys']) {
-    const { query, body } = requests(path).at(-1)!
-    expect({ ...query, ...body as object }).toMatchObject({ instId: permit.instId })
+    await until(() => requests(path).length, `${path} is asked for`)
+    expect(requests(path).map(({ query, body }) => ({ ...query, ...body as object }).instId)).toEqual([permit.instId])
   }
+})
+
+test('an item opens once, and above no page that has come meanwhile', async () => {
+  const arrive = delay('getProcessMatterByCode')
+  const row = (await see(subject)).closest('button')!
+  await tap(subject)
+  row.click()
+  await openPage('pages/main-platform/module/message/list')
+  arrive()
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(top().route).toBe('pages/main-platform/module/message/list')
+})
+
+test('who leaves a search before its reply finds the whole list again', async () => {
+  const arrive = delay('myTasks', { code: 200, success: true, data: { data: [], totalCount: 0 } })
+  await tap('搜索')
+  await type('按流程标题搜索', '用印')
+  await tap('查询')
+  await tap('已审批')
+  arrive()
+  await new Promise(resolve => setTimeout(resolve, 200))
+  reply('myTasks', () => undefined)
+  await tap('待审批')
+  await see(subject)
 })
 
 test('searches one list by its own keys and keeps them for later pages', async () => {

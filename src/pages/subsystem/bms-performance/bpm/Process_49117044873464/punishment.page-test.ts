@@ -113,6 +113,9 @@ test('an appeal names somebody else, whom its approver confirms', async () => {
     await type('搜索人员', '林晓岚')
     await tap('林晓岚')
   }
+  reply('restApi/system/queryBatchDict', {
+    code: 200, success: true, data: { appeal_reason: [{ value: 1, sn: '1', name: '责任人认定有误' }] },
+  })
   await open(form)
   await tap('添加申诉内容')
   await tap('申诉原因')

@@ -140,7 +140,7 @@ test('the back key ends a check that does not end by itself', async () => {
   await seeNot('系统正在监测中，请勿关闭页面...')
   await new Promise(resolve => setTimeout(resolve, 1300))
   expect([requests('getAiCheckRes').length, requests('saveMainSubRisk').length]).toEqual([2, 0])
-  reply('riskFill/aiCheck', { code: 200, success: true, data: { subList: [{ addressCode: '' }] } })
+  reply('getAiCheckRes', { code: 200, success: true, data: [{ riskId: 1, addressCode: 2, photoIsRepeat: 0 }] })
   await tap('提交')
   await see('填报成功！')
 })

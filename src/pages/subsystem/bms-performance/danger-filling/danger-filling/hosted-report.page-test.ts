@@ -3,7 +3,7 @@ import { defineComponent, h, ref } from 'vue'
 import { dangers } from '@demo/dangers'
 import type { DangerSubmission } from '@/api/service/hidden-danger'
 import { openPage, pageStack } from '@/runtime'
-import { openApp, reply, requests, see, seeNot, tap } from '../../../../../../tests/app'
+import { delay, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, until } from '../../../../../../tests/app'
 import DangerFilling from './danger-filling-v2.vue'
 
 /** An approval page that shows the report inside itself. */
@@ -55,4 +55,29 @@ test('a danger found at several places keeps a card for each', async () => {
     (requests('updateMainSubRisk')[0]!.body as DangerSubmission).subList.map(({ addressCodeName }) => addressCodeName)
   )
     .toEqual([place.addressCodeName, '中庭'])
+})
+
+test('what is approved while the danger loads waits for it, and a photo on its way goes with its place', async () => {
+  await openApp('', { as: 'manager' })
+  const place = { ...dangers[0]!, rectifyUser: '1', rectifyUserName: '陈大勇', images: '' }
+  const subList = ['中庭', '库房', '泵房'].map((addressCodeName, at) => ({ ...place, id: `${at}`, addressCodeName }))
+  let arrive = delay('getMainSubDetail', { code: 200, success: true, data: { ...place, subList } })
+  await openPage(host)
+  const isSaved = report.value!.confirm()
+  await until(() => requests('getMainSubDetail').length, 'the danger is on its way')
+  arrive()
+  expect(await isSaved).toBe(true)
+
+  arrive = delay('sysFile/upload')
+  holdFiles(await photo('中庭.jpg'))
+  await tap('添加图片', { first: true })
+  await tap('拍照')
+  await until(() => requests('sysFile/upload').length, 'the photo is on its way')
+  await tap('删除', { first: true })
+  await seeNot('子隐患3')
+  arrive()
+  await new Promise(resolve => setTimeout(resolve, 200))
+  expect(await report.value!.confirm()).toBe(true)
+  expect((requests('updateMainSubRisk')[1]!.body as DangerSubmission).subList.map(({ images }) => images))
+    .toEqual(['', ''])
 })

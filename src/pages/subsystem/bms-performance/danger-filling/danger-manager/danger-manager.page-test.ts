@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { beforeEach, expect, test } from 'vitest'
-import { find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../../tests/app'
+import { delay, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../../tests/app'
 import { openPage, pageStack } from '@/runtime'
 
 const manager = 'pages/subsystem/bms-performance/danger-filling/danger-manager/danger-manager'
@@ -12,19 +12,26 @@ const day = (days: number, slash = '-') => dayjs().add(days, 'day').format(`YYYY
 beforeEach(() => openApp(manager, { as: 'manager' }))
 
 test('shows the tabs of the user\'s role, and counts that need no list', async () => {
-  const jobs = (...data: object[]) => reply('getUserInfo', { code: 200, success: true, data })
   reply('getRiskTodo', page([], 100))
+  reply('getAppUnconfirmedRiskList', { code: 200, success: true, data: { data: [], count: '3' } })
   for (const [records, isManager] of [
     [[{ job: 'x' }, { job: 'x', jobName: '地方公司安全经理' }], true],
     [[{ job: 'x' }, { job: '50fc9bb4-e3cd-11ed-adff-0242ac110002' }], false],
     [[], false],
   ] as const) {
-    jobs(...records)
+    const arrive = delay('getUserInfo', { code: 200, success: true, data: records })
     history.back()
     await until(() => pageStack().at(-1)!.route !== manager, 'the page has closed')
     await openPage(manager)
+    const place = () => find('我的隐患')!.closest('.van-tab')!.getBoundingClientRect().toJSON() as object
+    await see('我的隐患')
+    await new Promise(resolve => setTimeout(resolve, 400))
+    const before = place()
+    arrive()
     await see('隐患查询')
+    expect(place()).toEqual(before)
     expect(Boolean(find('隐患待确认'))).toBe(isManager)
+    if (isManager) await see('6')
     await see('99+')
   }
 })

@@ -235,6 +235,26 @@ test('a fire alarm whose point is wrong becomes the description, and stands in t
   await until(() => document.querySelector('textarea')!.value === '', 'there is nothing to describe')
 })
 
+test('an alarm that is judged again takes the place of its record, which has to be there first', async () => {
+  await openCheck(monthly())
+  const judge = async () => {
+    await tap('更多')
+    await tap('火警测试')
+    await tap('正确', { first: true })
+  }
+  await judge()
+  await until(() => bodies('checkForFireAlarm/save').length === 1, 'it is stored')
+  await seeNot('火警管理')
+  breakNetwork('checkForFireAlarm/queryList')
+  await judge()
+  await see('加载失败，请检查网络后重试')
+  expect(bodies('checkForFireAlarm/save')).toHaveLength(1)
+  reply('checkForFireAlarm/queryList', () => undefined)
+  await tap('正确', { first: true })
+  await until(() => bodies('checkForFireAlarm/save').length === 2, 'it is stored again')
+  expect(bodies('checkForFireAlarm/save')[1]).toMatchObject({ id: expect.any(String), isCorrected: '1' })
+})
+
 test('a danger without a position is recorded under the other items', async () => {
   const plan = monthly()
   await openType('云澜广场月度安全大检查', '其他项')
@@ -317,7 +337,9 @@ test('who signs in before the contents have arrived signs in for them all the sa
   reply('getItemByPosition', () => arrived.then(() => Response.json({ code: 200, success: true, data })))
   const noList = { floorId: '0', floorName: 'B3', type: '0', locationList: null }
   const floor = {
-    ...noList, floorId: '1', floorName: 'F1', locationList: [{ id: '1', name: 'F1/大厅', floorName: 'F1' }],
+    ...noList, floorId: '1', floorName: 'F1', locationList: [
+      { id: '1', name: 'F1/大厅', floorName: 'F1' }, { id: '2', name: 'F1/库房', floorName: 'F1', lockMark: 1 },
+    ],
   }
   reply('getSpaceTypeListV3', { code: 200, success: true, data: [noList, floor] })
   await openCheck(monthly(), undefined, undefined, '')
@@ -325,6 +347,10 @@ test('who signs in before the contents have arrived signs in for them all the sa
   arrive()
   await at('select-position')
   expect(storage.get('$checkContentIds')).toBe('7,8')
+  reply('getLatestRecord', { code: 200, success: true, data: { inspectedByName: '林晓岚' } })
+  await tap('库房')
+  await see('检查人员：林晓岚')
+  await tap('关闭')
   await tap('大厅')
   await see('F1/大厅')
 })

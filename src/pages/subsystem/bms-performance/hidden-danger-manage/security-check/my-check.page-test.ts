@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { checkPlans } from '@demo/security-checks'
-import { find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../../tests/app'
+import { delay, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../../tests/app'
 import { goBack, openPage, pageStack, storage } from '@/runtime'
 import { securityChecks } from './plans'
 
@@ -66,6 +66,29 @@ test('the server is asked once which types have positions; what has none is grey
   await see('位置 3/8')
   await tap('重新检测点位')
   await until(() => requests('getSpaceTypeListV3').length === 8, 'only the type without positions is asked for again')
+})
+
+test('other items wait for the types; that the phone is done is told on this page alone', async () => {
+  await openApp('', { as: 'worker' })
+  let arrive = delay('getPositionByPlanId')
+  await open('云澜广场月度')
+  await tap('其他项')
+  expect(requests('getPositionByPlanId')).toHaveLength(1)
+  arrive()
+  await at('check-info')
+  expect(storage.get('$ExecutePlanPositionList')).toHaveLength(7)
+
+  arrive = delay('getPositionByPlanId', success([{
+    id: '1', positionType: '公共区域', positionTypeCode: '2', checkProcess: '3/3', totalProcess: '100%', questionNum: 0,
+  }]))
+  await goBack()
+  await tap('公共区域')
+  await at('check-info')
+  arrive()
+  await new Promise(resolve => setTimeout(resolve, 200))
+  expect(find('您已完成手机端检查，请在电脑端进行后续流程操作！')).toBeUndefined()
+  await goBack()
+  await see('您已完成手机端检查，请在电脑端进行后续流程操作！')
 })
 
 test('after a failure only the types that have not been answered for are asked again', async () => {
