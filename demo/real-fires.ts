@@ -1,5 +1,6 @@
 import type { HandlingReport, RealFire, RelatedAlarm } from '../src/api/service/real-fire.ts'
 import { buildings } from './buildings.ts'
+import type { Alarm } from './fire-alarms.ts'
 import { devicesIn } from './fire-devices.ts'
 import { membersBelow } from './organisation.ts'
 import { fileRefs } from './pictures.ts'
@@ -8,6 +9,8 @@ import { hoursAgo, millisecondsOf } from './time.ts'
 
 export interface RealFireRow {
   id: string
+  /** The alarms that somebody has confirmed as a fire, by their ids. */
+  alarmIds: string[]
   buildingId: string
   createTime: string
   status: '0' | '1' | '2'
@@ -48,7 +51,7 @@ export const realFires = table<RealFireRow>(() => seeds.map(([hours, status, rep
   const points = devicesIn(buildingId)
   const first = hoursAgo(hours)
   const row: RealFireRow = {
-    id: newId(), buildingId, createTime: first, status, commits: [], owedSince: reports ? 0 : Date.now(),
+    id: newId(), alarmIds: [], buildingId, createTime: first, status, commits: [], owedSince: reports ? 0 : Date.now(),
     relations: Array.from({ length: 1 + (at % 4) }, (_, n) => ({
       createTime: hoursAgo(hours * (1 - n * 0.02)), updateTime: n ? '' : hoursAgo(hours * 0.98),
       processResultSr: n ? '' : '疑似真实火警', pointNum: 1 + n,
@@ -67,6 +70,20 @@ export const realFires = table<RealFireRow>(() => seeds.map(([hours, status, rep
   if (status === '1') row.owedSince = Date.now()
   return row
 }))
+
+/** Alarms of a building that somebody has confirmed as a fire are followed like a suspected one. */
+export function followFire(alarms: Alarm[]) {
+  const fresh = alarms.filter(({ id }) => !realFires.some(({ alarmIds }) => alarmIds.includes(id)))
+    .sort((one, other) => one.firstTime.localeCompare(other.firstTime))
+  const [first] = fresh
+  if (first) realFires.unshift({
+    id: newId(), alarmIds: fresh.map(({ id }) => id), buildingId: first.buildingId, createTime: first.firstTime,
+    status: '0', commits: [], owedSince: Date.now(),
+    relations: fresh.map(({ firstTime, devTypeName }) => ({
+      createTime: firstTime, updateTime: hoursAgo(), processResultSr: '确认火警', pointNum: 1, pointTypeStr: devTypeName,
+    })),
+  })
+}
 
 export const dayLength = 86_400_000
 export const isPast = ({ status, createTime }: RealFireRow) =>

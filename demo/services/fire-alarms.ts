@@ -6,6 +6,7 @@ import { type Alarm, alarmsAt, alarmsById, countsOf, recordOf, verification } fr
 import { runnersOf, teamsOf } from '../fire-teams.ts'
 import { memberById, units } from '../organisation.ts'
 import type { Account } from '../people.ts'
+import { followFire } from '../real-fires.ts'
 import { demand } from '../rights.ts'
 import { type Call, fireRefusal, fireReply, service } from '../service.ts'
 import { pageOf } from '../store.ts'
@@ -16,6 +17,7 @@ function change(ids: string, allows: (alarm: Alarm) => boolean, refusal: string,
   const found = alarmsById(ids)
   if (!found.length || found.length < ids.split(',').length || !found.every(allows)) return fireRefusal(refusal)
   found.forEach(act)
+  followFire(found.filter(({ fireType }) => fireType === '2'))
   return fireReply(found.length)
 }
 const executorOf = ({ unitName, fullName }: Account) => unitName + fullName
@@ -34,10 +36,13 @@ const photosAt = (paths: string, former: FirePhoto[] = []): FirePhoto[] =>
 interface Filing extends Pick<FalseAlarmFiling, 'id' | 'checkTime' | 'paths' | 'checkUser' | 'checkerId'> {
   isWalkingStreet: string
 }
-const file = (filing: Partial<Filing> & { id: string }) =>
+/** One that brings the first photos of an alarm is its answer, too: what was found is what the desk had said. */
+const file = (user: Account, filing: Partial<Filing> & { id: string }) =>
   change(filing.id, ({ handling }) => handling === 'filling', '该火警已填报，请勿重复提交', alarm => {
     const { checkTime, paths, checkUser, checkerId, isWalkingStreet } = filing
+    const runner = memberById(checkerId || user.userId)
     Object.assign(alarm, {
+      ...(paths && !alarm.isAnswered && verification(runner, hoursAgo(), Number(checkTime), alarm.fireType)),
       handling: 'done', reportStatus: '1', fillInTime: hoursAgo(), ...(checkTime && { checkTime }),
       ...(paths && { picList: photosAt(paths, alarm.picList) }), ...(isWalkingStreet && { isWalkingStreet }),
       ...(checkUser && { checkUser, checkerId }),
@@ -65,8 +70,8 @@ service('/api/api-xf-fire/fireAlarmApp', {
   'GET backToNormal': ({ user, query: { id = '' } }) => handle(user, id, { handling: 'done', reportStatus: '1' }),
   'GET numbersOfAlarm': ({ query: { buildingId = '', svOrElv } }) => fireReply(countsOf(buildingId, Number(svOrElv))),
 
-  'POST commitAttentionManually': ({ body }: Call<FalseAlarmFiling>) => file(body),
-  'POST submitTestFireInfo': ({ body }: Call<TestFiling>) => file(body),
+  'POST commitAttentionManually': ({ user, body }: Call<FalseAlarmFiling>) => file(user, body),
+  'POST submitTestFireInfo': ({ user, body }: Call<TestFiling>) => file(user, body),
 
   'POST commitPics': ({ user, body }: Call<Verification>) => answer(user, body.id, () => ({
     ...verification(memberById(user.userId), body.uploadTime, Number(body.checkTime), body.fireType),

@@ -145,6 +145,21 @@ test('a face is enrolled after consent, with another try when the picture fails'
   await see('人脸采集成功')
 })
 
+test('a face that is enrolled late closes its own page, and none that lies above', async () => {
+  await openPage('pages/plus/faceUpload/faceUpload')
+  await tap('我已阅读并同意')
+  await tap('我已知晓')
+  let answer = (_: Response) => {}
+  reply('faceRecognition', () => new Promise<Response>(resolve => (answer = resolve)))
+  ;(await until(() => document.querySelector<HTMLButtonElement>('[aria-label=拍照]:enabled'), 'the camera is on')).click()
+  await until(() => requests('faceRecognition').length, 'the picture is sent')
+  await openPage('pages/plus/nfc/index')
+  answer(Response.json({ data: { result: '005' } }))
+  await until(() => !pageStack().some(({ route }) => route.includes('faceUpload')), 'the result takes its place')
+  expect(pageStack().slice(1).map(({ route }) => route))
+    .toEqual(['pages/main-platform/module/bpm/result', 'pages/plus/nfc/index'])
+})
+
 test('a phone without a camera says so', async () => {
   vi.spyOn(phone, 'openCamera').mockRejectedValueOnce(new Error('none'))
   await openPage('pages/plus/plusScan/index')

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { goBack, openPage, pageStack } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
-import { breakNetwork, openApp, reply, requests, see, seeNot, tap, until } from '../../../../../tests/app'
+import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, until } from '../../../../../tests/app'
 
 useSimulatedPhone()
 const start = { longitude: 116.397, latitude: 39.909 }
@@ -84,6 +84,8 @@ test('the indicator ends with the building, however long the address takes', asy
   await until(() => requests('/reverse_geocoding/v3/').length, 'the address is asked for')
   await seeNot('定位中,请稍候')
   await see('无法打卡')
+  await see('正在获取当前位置...')
+  expect([find('当前位置不在考勤范围内'), find('获取位置失败')]).toEqual([undefined, undefined])
 })
 
 test('a sentry confirms his post as often as he likes', async () => {

@@ -27,14 +27,15 @@ export function useContractPlace(opening: () => Promise<unknown>) {
 
   const findBuilding = async () => {
     building.value = (await attendanceApi.relateInfo()) ?? undefined
-    // The phone may look for itself for long: the user need not wait for that.
-    if (building.value) void here.locate()
   }
   onPageShow(() => {
     now.value = toDate()
     void busyWhile(async () => {
       await opening()
       await findBuilding().catch(explain)
+      // The phone may look for itself for long: the user need not wait for that.
+      if (building.value) void here.locate()
+      else if (here.state === 'looking') here.state = 'lost'
     }, '定位中,请稍候')
   })
   useShownTimer(1000, () => (now.value = toDate()))

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { alarmsAt } from '@demo/fire-alarms'
+import { realFires } from '@demo/real-fires'
 import { goBack, openPage, pageStack } from '@/runtime'
 import {
   breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
@@ -119,6 +120,7 @@ test('a device test is one tap, and a refusal leaves the page', async () => {
 test('a true fire with photo and video: the network breaks, and the second try files it once', async () => {
   await openApp('', { as: 'manager' })
   const fire = alarmsAt(alarm.buildingId, '1').find(({ fireType }) => fireType === '2')!
+  Object.assign(fire, { isAnswered: false, checkFireType: '' })
   await openPage(`${area}/true-fire`, { item: JSON.stringify({
     ...fire, firstTime: alarm.firstTime, picList: undefined,
   }) })
@@ -140,4 +142,7 @@ test('a true fire with photo and video: the network breaks, and the second try f
     videoUrl: expect.stringContaining('fileId=') as string,
   })
   expect(alarmsAt(alarm.buildingId, '2').some(({ id }) => id === fire.id)).toBe(true)
+  // Its photos answer it, too, and it is followed as what it is.
+  expect(fire).toMatchObject({ isAnswered: true, checkFireType: '2', checkTime: '120' })
+  expect(realFires[0]!.alarmIds).toEqual([fire.id])
 })

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { alarms, alarmsAt } from '@demo/fire-alarms'
 import { openPage, pageStack } from '@/runtime'
 import { saveMenuAuth } from '@/utils/permissions'
-import { find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
 
 const list = 'pages/subsystem/iot-facility/fire-alarm/index'
 const building = { id: '170001', name: '云澜广场购物中心' }
@@ -37,7 +37,7 @@ test('an alarm is confirmed, a warning closed, and the list says how it went', a
   await see('2号点位')
   for (const [answer, text] of [
     [{ code: 400, message: '火警已被处理' }, '火警已被处理'], [{ code: 400 }, '误报火警处理失败'],
-    [{ code: 200, data: 3 }, '误报火警成功，已处理回路火警3条'],
+    [{ code: 200, data: null }, '误报火警成功，已处理回路火警1条'], [{ code: 200, data: 3 }, '误报火警成功，已处理回路火警3条'],
   ] as const) {
     reply('pendingInfo', answer)
     await tap('误报火警')
@@ -51,6 +51,23 @@ test('an alarm is confirmed, a warning closed, and the list says how it went', a
   reply('backToNormal', { code: 200 })
   await tap('已正常处理')
   await see('已正常处理成功')
+})
+
+test('an alarm that was confirmed can not be confirmed again while the list loads, nor when that fails', async () => {
+  listIs(alarm('1'), alarm('2'))
+  await openPage(list, building)
+  await see('2号点位')
+  reply('pendingInfo', { code: 200, data: 1 })
+  breakNetwork('getFireTreatmentWindow')
+  await tap('误报火警', { first: true })
+  await tap('确定')
+  await see('误报火警成功，已处理回路火警1条')
+  await see('显示的可能不是最新')
+  expect(find('1号点位')!.closest('[inert]')).toBeTruthy()
+  listIs(alarm('2'))
+  await tap('重新加载')
+  await seeNot('1号点位')
+  expect(find('2号点位')!.closest('[inert]')).toBeNull()
 })
 
 test('a batch confirms the fire alarms and leaves the warnings', async () => {

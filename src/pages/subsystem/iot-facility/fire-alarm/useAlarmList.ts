@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import { fireMonitorApi } from '@/api/service/fire-monitor'
 import { useTicked } from '@/hooks/useTicked'
-import { onPageBack, onPageUpdate } from '@/runtime'
+import { onAppEvent, onPageBack, onPageUpdate } from '@/runtime'
 import { useFirePages } from '../components/useFirePages'
 import { listed } from './listed-alarm'
 
@@ -25,7 +25,10 @@ export function useAlarmList({ buildingId, state, endsBatch = false }: Options) 
   })
   const ticked = useTicked(() => list.rows, ({ id }) => id)
   watch(state, ticked.clear)
-  onPageUpdate(() => void list.reload({ keep: true }))
+  onPageUpdate(list.renew)
+  // The form that filed them may have been opened from a page above.
+  onAppEvent<string>('fireAlarmHandled', ids =>
+    list.rows.some(({ id }) => ids.split(',').includes(id)) && list.renew())
 
   function endBatch() {
     isBatch.value = false

@@ -61,6 +61,25 @@ test('an empty kind of alarms gives way to the next, unless the user chose it', 
   await see('暂无数据')
 })
 
+test('a late answer about another kind of alarms changes neither the rows nor what they are called', async () => {
+  await openApp('', { as: 'admin' })
+  const alarm = (pointDesc: string) => [{ pointDesc, fireType: '2', pointCode: '1', devTypeName: '', firstTime: '' }]
+  const late: ((answer: Response) => void)[] = []
+  reply('getFireAlarmRealCountList', ({ body }) => {
+    const { type, eventType } = (body as { params: { type: string; eventType: string } }).params
+    if (type === '2') return { code: 200, success: true, data: alarm('后厨') }
+    return eventType === '2' ? new Promise<Response>(resolve => void late.push(resolve)) : { code: 200, success: true }
+  })
+  await openPage(route, { type: 'supervise', typeActive: 'fire', level: '1', orgKey: '170001', orgName: '购物中心' })
+  await until(() => late.length, 'the last kind is asked for')
+  await tap('历史')
+  await see('后厨')
+  late[0]!(Response.json({ code: 200, success: true, data: alarm('仓库') }))
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(find('真实火警', element => element.ariaSelected === 'true')).toBeDefined()
+  expect(find('仓库')).toBeUndefined()
+})
+
 test('pumps are followed down to the abnormal ones, each level by its own measure', async () => {
   await openApp(route, { as: 'admin' })
   await see('水泵监测')

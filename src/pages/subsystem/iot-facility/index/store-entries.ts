@@ -19,8 +19,9 @@ export async function openFaceCheck() {
   await submit('', () => dutyClockApi.saveFaceResult(faceResults.passed), {
     async then() {
       // He may have left it meanwhile.
-      if (pageStack().at(-1)?.route !== faceCheck) return
-      if (!(await replacePage('pages/subsystem/iot-facility/inspectSentries/index'))) await goBack()
+      const isThere = () => pageStack().at(-1)?.route === faceCheck
+      if (!isThere()) return
+      if (!(await replacePage('pages/subsystem/iot-facility/inspectSentries/index')) && isThere()) await goBack()
     },
   })
 }

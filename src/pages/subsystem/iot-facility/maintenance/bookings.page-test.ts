@@ -116,7 +116,7 @@ test('a new check on the spot closes the one that was never ended; its detail co
   expect(former.run).toBe(4)
 
   await type('搜索', own)
-  await seeNot(other)
+  await until(() => JSON.stringify(bodies('getWbCheckApplyPage').at(-1)).includes(own), 'the search has begun')
   await tap('进入测试')
   await see('正在进入检查测试模式')
   await tap('进入测试')
@@ -158,9 +158,17 @@ test('without the buildings no plans load; booking needs time that is left, and 
   await tap('去预约')
   await see('只可预约当月计划')
 
-  answer('0:30', [{ id: '1' }, { id: '2', applicationStatus: 2, maintenanceStart: 1 }])
+  answer('0:30', [{ id: '1' }, { id: '2', applicationStatus: '2', maintenanceStart: '1' }])
   await type('搜索', '云')
   await see('进入测试') // what has no start has begun
   await tap('待审核')
   await see('该计划还未通过审核')
+
+  const [startTime, endTime] = [-9, 9].map(minutes => minutesAfter(timeText(), minutes))
+  const check = { id: '3', applyStatus: '1', checkStatus: '0', startTime, endTime }
+  reply('getWbCheckApplyPage', {
+    code: 200, success: true, data: { data: [{ buildingId, buildingName: own, wbCheckApplyVoList: [check] }] },
+  })
+  await openPage(`${area}/check-mode`)
+  await see('进入测试')
 })

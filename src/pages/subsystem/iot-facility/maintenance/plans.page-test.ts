@@ -154,11 +154,16 @@ test('the last photo of a check is taken; the check is complete, and the report 
   await see('图片(2/3)')
   await tap('去拍照')
   await isOnTop('photo')
-  // The user looks back: a reply without systems leaves those that are shown.
-  reply('getMaintenanceSysByParam', { code: 200, success: true })
-  const asked = requests('getMaintenanceSysByParam').length
+  // The user looks back: all is folded at once, and what he opens before the systems have come again stays open.
+  let answer = (_: Response) => {}
+  reply('getMaintenanceSysByParam', () => new Promise<Response>(resolve => (answer = resolve)))
   await goBack()
-  await until(() => requests('getMaintenanceSysByParam').length > asked, 'they are asked for again')
+  await seeNot('去拍照')
+  await tap('火灾报警系统')
+  await see('去拍照')
+  const systems = [{ fireproofSysId: 66, fireproofSysName: '火灾报警系统' }]
+  answer(Response.json({ code: 200, success: true, data: { maintenancePlanSysVos: systems } }))
+  await seeNot('消火栓系统')
   reply('getMaintenanceSysByParam', () => undefined)
   await tap('去拍照')
   await tap('确认')

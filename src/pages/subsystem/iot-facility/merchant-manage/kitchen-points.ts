@@ -94,7 +94,7 @@ export function kitchenTipIndex(
   const isModule = familyOf(point) === families.DHLRMK
   switch (kitchenStatusText(point, tab)) {
     case '通讯故障':
-      return point.hostType === '1' ? 2 : 8
+      return is(point.hostType, 1) ? 2 : 8
     case '报警':
       return 3
     case '断电故障':

@@ -111,3 +111,21 @@ test('a host is checked, and registered with the channel that was confirmed', as
   await tap('全部设备')
   await see('KH2001-1')
 })
+
+test('the tests of two kitchens are ended one after the other, however long the first takes', async () => {
+  await openApp(`${area}/merchant-manage/kitchen`, { as: '13900000000', query })
+  await tap('全部设备')
+  await see('CF-001')
+  const answers: ((answer: Response) => void)[] = []
+  reply('sendUpdateAlarmTimeCommand', () => new Promise<Response>(resolve => void answers.push(resolve)))
+  for (const first of [true, false]) {
+    await tap('切换报警时间测试', { first })
+    await tap('确定')
+  }
+  const sent = () => requests('sendUpdateAlarmTimeCommand').map(({ body }) => (body as { pointId: string }).pointId)
+  for (const count of [1, 2]) {
+    await until(() => answers.length === count, 'a command goes out')
+    answers.at(-1)!(Response.json({ code: 200, success: true }))
+  }
+  expect(new Set(sent()).size).toBe(2)
+})

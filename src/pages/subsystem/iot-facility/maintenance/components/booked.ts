@@ -2,8 +2,9 @@ import type { Appointment, BuildingPlan, SiteCheck } from '@/api/service/mainten
 import { submit } from '@/hooks/submit'
 import { confirm, openSheet } from '@/runtime'
 import { toDate } from '@/utils/dates'
-import { joined } from '@/utils/text'
+import { isEmptyValue } from '@/utils/fields'
 import { hasMenuAuth } from '@/utils/permissions'
+import { joined } from '@/utils/text'
 import ModeNotice from './mode-notice.vue'
 
 /** What can be done about a booked test. */
@@ -75,9 +76,24 @@ export const siteCheckStates: StateRule<SiteCheck>[] = [
 export const stateOf = <Row>(row: Row & Moment, states: StateRule<Row>[]): State | undefined =>
   states.find(({ when }) => when(row))
 
-export function momentOf({ startTime, endTime }: { startTime?: string; endTime?: string }): Moment {
+interface Booked {
+  startTime?: string
+  endTime?: string
+  applicationStatus?: number
+  maintenanceStart?: number
+  applyStatus?: number
+  checkStatus?: number
+}
+function momentOf({ startTime, endTime }: Booked): Moment {
   const [now, start, end] = [toDate(), toDate(startTime || 'none'), toDate(endTime || 'none')]
   return { started: !now.isBefore(start), inRange: now.isAfter(start) && now.isBefore(end) }
+}
+
+const codes = ['applicationStatus', 'maintenanceStart', 'applyStatus', 'checkStatus'] as const
+/** A test or a check as the pages read it: its states may come as texts. */
+export function bookedOf<Row extends Booked>(row: Row): Row & Moment {
+  const read = codes.filter(code => !isEmptyValue(row[code])).map(code => [code, Number(row[code])])
+  return { ...row, ...Object.fromEntries(read) as Booked, ...momentOf(row) }
 }
 
 /** Its two ends, neither of which is broken over two lines. */
@@ -94,7 +110,7 @@ export const canOrderAfter = (appointments: Appointment[]) => appointments.every
 
 /** A building with its tests as they stand when the list arrives. */
 export function rowOf({ appointmentApplyVoList, ...building }: BuildingPlan) {
-  const tests = (appointmentApplyVoList ?? []).map(test => ({ ...test, ...momentOf(test) }))
+  const tests = (appointmentApplyVoList ?? []).map(bookedOf)
   return { ...building, tests, canOrder: canOrderAfter(tests) }
 }
 
