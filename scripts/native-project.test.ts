@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { makeNativeProject, pluginManifest, pushScript } from './native-project'
@@ -11,7 +11,7 @@ const project = { folder, www: join(folder, 'www'), version: '3.2.1', appId: 'ap
 
 beforeAll(() => {
   mkdirSync(project.www)
-  writeFileSync(join(project.www, 'index.html'), '<!doctype html><title>Norvane</title>')
+  writeFileSync(join(project.www, 'index.html'), '<!doctype html><head><title>Norvane</title></head>')
   // Renewing a project changes nothing twice.
   for (const platform of ['android', 'android', 'ios', 'ios'] as const) makeNativeProject({ ...project, platform })
 }, 120_000)
@@ -71,9 +71,9 @@ test('an iPhone reads a reason for each right, and only the app’s own page rea
   const texts = read('ios/App/App/Info.plist')
   const reasons = [...texts.matchAll(/<key>(NS\w+UsageDescription)<\/key>\s*<string>([^<]+)</g)]
   expect(reasons.map(([, key]) => key)).toEqual([
-    'NSBluetoothAlwaysUsageDescription', 'NSCameraUsageDescription', 'NSLocationWhenInUseUsageDescription',
-    'NSMicrophoneUsageDescription', 'NSPhotoLibraryAddUsageDescription', 'NSPhotoLibraryUsageDescription',
-    'NSSpeechRecognitionUsageDescription',
+    'NSBluetoothAlwaysUsageDescription', 'NSCameraUsageDescription', 'NSLocationAlwaysAndWhenInUseUsageDescription',
+    'NSLocationWhenInUseUsageDescription', 'NSMicrophoneUsageDescription', 'NSPhotoLibraryAddUsageDescription',
+    'NSPhotoLibraryUsageDescription', 'NSSpeechRecognitionUsageDescription',
   ])
   expect(texts).toContain('<string>other</string>')
   expect(read('ios/App/App/AppDelegate.swift').match(/class MainFrameOnly/g)).toHaveLength(1)
@@ -84,5 +84,30 @@ test('an iPhone reads a reason for each right, and only the app’s own page rea
   const files = readdirSync(sources, { recursive: true }).join()
   expect(files).toContain('Diagnostic_Location')
   expect(files).not.toMatch(/Diagnostic_(Contacts|Calendar|Motion|Reminders)/)
-  expect(existsSync(join(folder, 'ios/App/App/public/index.html'))).toBe(true)
+  // Bluetooth is asked for where it is needed, not as the app starts.
+  const beacons = read('ios/capacitor-cordova-ios-plugins/sources/CordovaPluginIbeacon/CDVLocationManager.m')
+  expect(beacons.match(/initPeripheralManager/g)).toHaveLength(1)
+  expect(read('ios/App/Podfile')).toMatch(/'CapacitorGeolocation'/)
+})
+
+test('the app has its own first screen, a clock that can be read, and pictures with old addresses', () => {
+  const white = readFileSync('scripts/phone/splash.png')
+  for (const [pages, pictures, count] of [
+    ['android/app/src/main/assets/public', 'android/app/src/main/res', 11],
+    ['ios/App/App/public', 'ios/App/App/Assets.xcassets', 3],
+  ] as const) {
+    expect(read(`${pages}/index.html`).match(/<head><meta [^>]*"upgrade-insecure-requests">/g)).toHaveLength(1)
+    const splashes = readdirSync(join(folder, pictures), { recursive: true, encoding: 'utf8' })
+      .filter(name => /splash[^/]*png$/.test(name))
+    expect(splashes).toHaveLength(count)
+    for (const name of splashes) expect(readFileSync(join(folder, pictures, name))).toEqual(white)
+  }
+  expect(read('ios/App/App/Info.plist')).toMatch(/<key>UIUserInterfaceStyle<\/key>\s*<string>Light</)
+  const styles = read('android/app/src/main/res/values/styles.xml')
+  const [, page = '', start = ''] = styles.split(/NoActionBar(?:Launch)?" parent=/)
+  // Level 36 takes this way out of lying behind clock and keyboard.
+  for (const style of [page, start]) expect(style).toMatch(/"android:windowOptOutEdgeToEdgeEnforcement"[^>]*>true</)
+  expect(read('android/variables.gradle')).toContain('targetSdkVersion = 35')
+  expect(page).toMatch(/^"Theme.AppCompat.Light.NoActionBar"/)
+  expect(page).toContain('"android:windowLightStatusBar">true<')
 })

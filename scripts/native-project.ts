@@ -24,16 +24,17 @@ export interface NativeProject {
 }
 
 const common = [
-  '@aparajita/capacitor-secure-storage', '@capacitor-community/file-opener', '@capacitor-community/speech-recognition',
-  '@capacitor/app', '@capacitor/app-launcher', '@capacitor/device', '@capacitor/filesystem',
-  '@capacitor/screen-orientation', '@capawesome/capacitor-badge', '@capgo/inappbrowser', 'cordova.plugins.diagnostic',
+  '@aparajita/capacitor-secure-storage', '@capacitor-community/bluetooth-le', '@capacitor-community/file-opener',
+  '@capacitor-community/speech-recognition', '@capacitor/app', '@capacitor/app-launcher', '@capacitor/device',
+  '@capacitor/filesystem', '@capacitor/screen-orientation', '@capawesome/capacitor-badge', '@capgo/inappbrowser',
+  'cordova.plugins.diagnostic',
 ]
 const pushPlugins = ['jpush-phonegap-plugin', 'cordova-plugin-jcore']
 const pluginsOf = ({ platform, pushKey }: NativeProject) => [
   ...common,
-  ...(platform === 'ios' ? ['cordova-plugin-ibeacon'] : [
-    '@capacitor-community/bluetooth-le', '@capgo/capacitor-nfc',
-    '@capawesome-team/capacitor-android-battery-optimization', ...(pushKey ? pushPlugins : []),
+  // From 7.1 on one failure of geolocation, as inside a building, ends all later calls.
+  ...(platform === 'ios' ? ['@capacitor/geolocation', 'cordova-plugin-ibeacon'] : [
+    '@capgo/capacitor-nfc', '@capawesome-team/capacitor-android-battery-optimization', ...(pushKey ? pushPlugins : []),
   ]),
 ]
 
@@ -52,6 +53,9 @@ function replaced(text: string, from: string | RegExp, to: string) {
   if (typeof from === 'string' ? !text.includes(from) : !from.test(text)) throw new Error(`Not in the template: ${from}`)
   return text.replace(from, () => to)
 }
+/** In a list of pairs: what has to be there, and what takes its place. */
+const edited = (text: string, edits: (readonly [string | RegExp, string])[]) =>
+  edits.reduce((result, [from, to]) => replaced(result, from, to), text)
 const escaped = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/"/g, '&quot;')
 
 /** A number that rises with every version, as the stores want it. */
@@ -129,7 +133,7 @@ export function androidManifest(text: string) {
     ['VIEW', '<data android:scheme="https" />'],
     ['DIAL', ''],
   ].map(([action, detail]) => `<intent><action android:name="android.intent.action.${action}" />${detail}</intent>`)
-  return [
+  return edited(text, [
     ['xmlns:android="http://schemas.android.com/apk/res/android"',
       'xmlns:android="http://schemas.android.com/apk/res/android" xmlns:tools="http://schemas.android.com/tools"'],
     // A copy of the phone must not carry the token away.
@@ -137,10 +141,27 @@ export function androidManifest(text: string) {
       'android:allowBackup="false"', 'android:dataExtractionRules="@xml/no_backup"',
       'android:requestLegacyExternalStorage="true"',
     ].join('\n        ')],
-    ['<activity', '<activity\n            android:screenOrientation="portrait"'],
+    ['<activity', ['<activity', 'android:screenOrientation="portrait"', 'android:windowSoftInputMode="adjustResize"']
+      .join('\n            ')],
     ['</manifest>', `    ${[...permissions, '<queries>', ...queries, '</queries>'].join('\n    ')}\n</manifest>`],
-  ].reduce((result, [from, to]) => replaced(result, from!, to!), text)
+  ])
 }
+
+/**
+ * From Android 15 on an app would lie behind clock and keyboard. This way out holds as long as the target is level 35.
+ */
+const besideBars = '<item name="android:windowOptOutEdgeToEdgeEnforcement" tools:targetApi="35">true</item>'
+const androidStyles = (text: string) => edited(text, [
+  ['<resources>', '<resources xmlns:tools="http://schemas.android.com/tools">'],
+  // The app is light in the phone's dark mode, too, with a clock that can be read.
+  ['parent="Theme.AppCompat.DayNight.NoActionBar">', [
+    'parent="Theme.AppCompat.Light.NoActionBar">', besideBars,
+    '<item name="android:statusBarColor">@android:color/white</item>',
+    '<item name="android:windowLightStatusBar">true</item>',
+    '<item name="android:forceDarkAllowed" tools:targetApi="29">false</item>',
+  ].join('\n        ')],
+  ['parent="Theme.SplashScreen">', `parent="Theme.SplashScreen">\n        ${besideBars}`],
+])
 
 /**
  * The push service's entries come without its key, and with parts that other apps may call: one takes a message as
@@ -166,7 +187,7 @@ export function pushScript(text: string) {
  * The shell would serve every file that it can read as a part of the app: a document that the user has saved could
  * act in his name.
  */
-const withoutFiles = (text: string) => [
+const withoutFiles = (text: string) => edited(text, [
   ['import com.getcapacitor.BridgeActivity;', `import android.os.Bundle;
 import android.webkit.WebResourceRequest;
 import android.webkit.WebResourceResponse;
@@ -203,7 +224,7 @@ import java.util.HashMap;`],
         }
     }
 }`],
-].reduce((result, [from, to]) => replaced(result, from!, to!), text)
+])
 
 /** Each has to be named: none of them holds the others. */
 const noData = ['root', 'file', 'database', 'sharedpref', 'external'].map(name => `<exclude domain="${name}" />`).join('')
@@ -215,6 +236,7 @@ function finishAndroid({ folder, version, pushKey }: NativeProject) {
   const activity = readdirSync(join(folder, sources), { recursive: true, encoding: 'utf8' })
     .find(name => name.endsWith('MainActivity.java'))
   shape(folder, join(sources, activity!), withoutFiles)
+  shape(folder, 'android/app/src/main/res/values/styles.xml', androidStyles)
   writeFileSync(join(resources, 'xml/no_backup.xml'), `<?xml version="1.0" encoding="utf-8"?>
 <data-extraction-rules>
     <cloud-backup>${noData}</cloud-backup>
@@ -246,6 +268,7 @@ function finishAndroid({ folder, version, pushKey }: NativeProject) {
 const purposes = {
   NSBluetoothAlwaysUsageDescription: androidPermissionReasons.BLUETOOTH!,
   NSCameraUsageDescription: iosPermissionReasons.camera!,
+  NSLocationAlwaysAndWhenInUseUsageDescription: iosPermissionReasons.location!,
   NSLocationWhenInUseUsageDescription: iosPermissionReasons.location!,
   NSMicrophoneUsageDescription: iosPermissionReasons.record!,
   NSPhotoLibraryAddUsageDescription: iosPermissionReasons.photoLibrary!,
@@ -256,6 +279,8 @@ const purposes = {
 export function infoPlist(text: string, schemes: string[]) {
   const entries = [
     ...Object.entries(purposes).map(([key, reason]) => `<key>${key}</key>\n\t<string>${escaped(reason)}</string>`),
+    // As the app: else the clock would be white on white in dark mode.
+    '<key>UIUserInterfaceStyle</key>\n\t<string>Light</string>',
     // What the user has saved, he finds among his files.
     '<key>UIFileSharingEnabled</key>\n\t<true/>', '<key>LSSupportsOpeningDocumentsInPlace</key>\n\t<true/>',
     `<key>LSApplicationQueriesSchemes</key>\n\t<array>${schemes.map(one => `<string>${escaped(one)}</string>`).join('')}</array>`,
@@ -334,6 +359,9 @@ function finishApple({ folder, version, schemes = [] }: NativeProject) {
     text, 'customClass="CAPBridgeViewController" customModule="Capacitor"',
     'customClass="AppViewController" customModule="App" customModuleProvider="target"',
   ))
+  // The plugin would ask for Bluetooth as the app starts, before anybody needs it.
+  change(join(folder, 'ios/capacitor-cordova-ios-plugins/sources/CordovaPluginIbeacon/CDVLocationManager.m'), text =>
+    replaced(text, /^ *\[self initPeripheralManager\];\n/m, ''))
   writeFileSync(join(app, 'PrivacyInfo.xcprivacy'), privacyManifest)
   change(join(folder, 'ios/App/App.xcodeproj/project.pbxproj'), text => withResource(text, 'PrivacyInfo.xcprivacy')
     .replace(/IPHONEOS_DEPLOYMENT_TARGET = .*?;/g, 'IPHONEOS_DEPLOYMENT_TARGET = 15.4;')
@@ -343,6 +371,16 @@ function finishApple({ folder, version, schemes = [] }: NativeProject) {
 }
 
 // ---- both ------------------------------------------------------------------------------------------
+
+/** Its maker's mark would greet the user. */
+function clearSplash(folder: string) {
+  for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
+    if (/splash[^/\\]*\.png$/.test(name)) copyFileSync('scripts/phone/splash.png', join(folder, name))
+  }
+}
+
+/** Pictures that a server names by http stay blank beside an app that counts as secure. */
+const secure = '<meta http-equiv="Content-Security-Policy" content="upgrade-insecure-requests">'
 
 /** Makes or renews the project that Android Studio or Xcode compiles. */
 export function makeNativeProject(project: NativeProject) {
@@ -368,4 +406,9 @@ export function makeNativeProject(project: NativeProject) {
   capacitor(existsSync(join(folder, platform)) ? 'sync' : 'add', platform)
   if (platform === 'android') finishAndroid(project)
   else finishApple(project)
+  const [pages, pictures] = platform === 'android'
+    ? ['android/app/src/main/assets/public', 'android/app/src/main/res']
+    : ['ios/App/App/public', 'ios/App/App/Assets.xcassets']
+  change(join(folder, pages, 'index.html'), text => replaced(text, '<head>', `<head>${secure}`))
+  clearSplash(join(folder, pictures))
 }

@@ -57,5 +57,5 @@ module.makeNativeProject({
   platform, folder: 'phone', www, version, appId, pushKey, schemes: PHONE_APP_SCHEMES.split(',').filter(Boolean),
 })
 console.log(platform === 'android'
-  ? 'Open phone/android in Android Studio, or run ./gradlew assembleRelease there.'
+  ? 'Open phone/android in Android Studio; to try the app out, ./gradlew assembleDebug makes it there.'
   : 'Run pod install in phone/ios/App, then open App.xcworkspace in Xcode.')

@@ -36,7 +36,13 @@ const usual: Record<string, Record<string, (options: Options) => unknown>> = {
     }),
   },
   FileOpener: { open: () => {} },
-  Filesystem: { writeFile: ({ directory, path }) => ({ uri: `file:///${String(directory)}/${String(path)}` }) },
+  Filesystem: {
+    writeFile: ({ directory, path }) => ({ uri: `file:///${String(directory)}/${String(path)}` }), rmdir: () => {},
+    stat: () => Promise.reject(new Error('No such file')),
+  },
+  Geolocation: {
+    requestPermissions: () => {}, getCurrentPosition: () => ({ coords: { longitude: 116.4, latitude: 39.9 } }),
+  },
   InAppBrowser: { openWebView: () => {}, close: () => {}, removeAllListeners: () => {} },
   ScreenOrientation: { lock: () => {} },
   SecureStorage: {
@@ -78,6 +84,7 @@ Object.assign(window, {
     plugins: {
       diagnostic: {
         isLocationEnabled: (done: Listener) => done(true),
+        getLocationAuthorizationStatus: (done: Listener) => done(rights.location),
         requestRuntimePermissions(done: Listener, _failed: Listener, names: string[]) {
           bridge.calls.push({ name: 'diagnostic.requestRuntimePermissions', options: { names } })
           done(Object.fromEntries(names.map(name => [name, rights[name] ?? 'GRANTED'])))

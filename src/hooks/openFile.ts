@@ -58,8 +58,7 @@ export async function openFile(
   if (!file) return
   try {
     if (action === 'localOpen') return await phone.openDocument(file, fileName)
-    await phone.saveDocument(file, fileName)
-    toast(`文件已保存:${fileName}`, { duration: 3000 })
+    toast(`文件已保存:${await phone.saveDocument(file, fileName)}`, { duration: 3000 })
   } catch (reason) {
     console.info('Document:', String(reason))
     toast(action === 'localOpen' ? '手机上没有能打开该文件的应用' : '文件保存失败，请检查手机的存储空间', { duration: 3000 })

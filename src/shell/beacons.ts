@@ -1,6 +1,7 @@
 import { BleClient, ScanMode, type ScanResult } from '@capacitor-community/bluetooth-le'
 import { alreadyRanging, type Beacon, phone } from '@/runtime'
 import type { LocationManager } from './cordova'
+import { settlePosition } from './position'
 
 type Service = typeof phone.beacons
 
@@ -63,6 +64,10 @@ export function readBeacon({ manufacturerData, rssi }: Pick<ScanResult, 'manufac
   } satisfies Beacon
 }
 
+async function adapterState() {
+  if (!(await BleClient.isEnabled())) throw new Error('Bluetooth is off')
+}
+
 export function androidBeacons(): Service {
   const { service, hear } = ranging(
     uuids => BleClient.requestLEScan(
@@ -85,15 +90,15 @@ export function androidBeacons(): Service {
       // Asks for the right to look around at its first call.
       await BleClient.initialize()
     },
-    async adapterState() {
-      if (!(await BleClient.isEnabled())) throw new Error('Bluetooth is off')
-    },
+    adapterState,
   }
 }
 
 // ---- iPhones ---------------------------------------------------------------------------------------
 
 export function appleBeacons(manager: LocationManager): Service {
+  // The plugin looks here for what kind of phone it is on.
+  Object.assign(window, { device: { platform: 'iOS' } })
   const regionsOf = (uuids: string[]) => uuids.map(uuid => new manager.BeaconRegion(uuid, uuid))
   let regions: ReturnType<typeof regionsOf> = []
   const { service, hear } = ranging(
@@ -116,9 +121,11 @@ export function appleBeacons(manager: LocationManager): Service {
   )
   return {
     ...service,
-    openAdapter: async () => manager.requestWhenInUseAuthorization(),
-    async adapterState() {
-      if (!(await manager.isBluetoothEnabled())) throw new Error('Bluetooth is off')
+    async openAdapter() {
+      // Ranging that starts before the answer hears nothing.
+      await settlePosition()
+      await BleClient.initialize()
     },
+    adapterState,
   }
 }

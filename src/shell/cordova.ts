@@ -26,8 +26,6 @@ export interface LocationManager {
   Delegate: new () => { didRangeBeaconsInRegion?: (result: { region: Region; beacons?: NativeBeacon[] }) => void }
   BeaconRegion: new (identifier: string, uuid: string) => Region
   setDelegate: (delegate: object) => void
-  requestWhenInUseAuthorization: () => PromiseLike<unknown>
-  isBluetoothEnabled: () => PromiseLike<boolean>
   startRangingBeaconsInRegion: (region: Region) => PromiseLike<unknown>
   stopRangingBeaconsInRegion: (region: Region) => PromiseLike<unknown>
 }

@@ -14,7 +14,29 @@ const safeName = (name: string) => name.replace(/[\\/:*?"<>|]/g, '_')
 const write = async (file: Blob, name: string, directory: Directory) =>
   (await Filesystem.writeFile({ path: safeName(name), data: await toBase64(file), directory, recursive: true })).uri
 
-export const saveDocument = async (file: Blob, name: string) => void (await write(file, name, Directory.Documents))
+/** Whether a former one has this name. */
+const isTaken = (name: string) =>
+  Filesystem.stat({ path: safeName(name), directory: Directory.Documents }).then(() => true, () => false)
+/** What a former installation has left only shows as the phone refuses to write; so does a phone that is full. */
+const mostRefusals = 5
+
+/** Beside what has the same name: the former one may hold what somebody has written into it. */
+export async function saveDocument(file: Blob, name: string) {
+  for (let copy = 0, refusals = 0; ; copy++) {
+    const free = copy ? name.replace(/(\.[^.]*)?$/, `(${copy})$1`) : name
+    if (await isTaken(free)) continue
+    try {
+      await write(file, free, Directory.Documents)
+      return free
+    } catch (reason) {
+      if (++refusals === mostRefusals) throw reason
+    }
+  }
+}
+
+/** The camera leaves every photo in full size, some gigabytes a month; the app has kept its own copy. */
+export const dropCameraPhotos = () =>
+  Filesystem.rmdir({ path: 'Pictures', directory: Directory.External, recursive: true })
 
 const office = 'application/vnd.openxmlformats-officedocument'
 /** Servers call most documents mere bytes, and Android knows no ending of a name with Chinese letters. */

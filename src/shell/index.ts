@@ -6,9 +6,10 @@ import { type OtherApp, phone } from '@/runtime'
 import { onLeaving } from '@/runtime/history'
 import { androidBeacons, appleBeacons } from './beacons'
 import { whenReady } from './cordova'
-import { openDocument, saveDocument } from './documents'
+import { dropCameraPhotos, openDocument, saveDocument } from './documents'
 import { nfc } from './nfc'
 import { usePermissions } from './permissions'
+import { position } from './position'
 import { pushPlugin } from './push'
 import { catchAddress } from './sign-in-window'
 import { speech } from './speech'
@@ -33,7 +34,7 @@ export async function startShell() {
   Object.assign(phone, {
     speech, saveDocument, openDocument, catchAddress,
     ...(isAndroid && { beacons: androidBeacons(), nfc, push: pushPlugin() }),
-    ...(!isAndroid && locationManager && { beacons: appleBeacons(locationManager) }),
+    ...(!isAndroid && { position, ...(locationManager && { beacons: appleBeacons(locationManager) }) }),
     lockOrientation: orientation => ScreenOrientation.lock({ orientation }).catch(() => {}),
     setBadge: count => quietly(Badge.set({ count })),
     isInstalled: async app => (await AppLauncher.canOpenUrl({ url: urlOf(app) })).value,
@@ -42,6 +43,8 @@ export async function startShell() {
       if (!completed) throw new Error('Not opened')
     },
   } satisfies Partial<typeof phone>)
+
+  if (isAndroid) quietly(dropCameraPhotos())
 
   // The browser's own back would close the app; this is the one that its pages know.
   await App.addListener('backButton', () => history.back())

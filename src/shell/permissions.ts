@@ -60,6 +60,15 @@ async function readStates() {
   ])
 }
 
+/** Whether an iPhone has yet to hear whether the app may know its position. Switched off, it asks nobody. */
+export async function isPositionOpen() {
+  const plugin = diagnostic()
+  if (!plugin) return false
+  known.isLocationOn = await asked<boolean>((done, failed) => plugin.isLocationEnabled(done, failed))
+  known.states.location = await asked<string>((done, failed) => plugin.getLocationAuthorizationStatus(done, failed))
+  return known.isLocationOn && known.states.location === 'not_determined'
+}
+
 /** The numbers by which iPhones tell the state of a permission: never asked, refused, granted. */
 const numbers: Partial<Record<Usage, [number, number, number]>> = {
   record: [1970168948, 1684369017, 1735552628], push: [0, 0, 7],

@@ -6,6 +6,9 @@ import { openVault } from '@/runtime/vault'
 import { push } from '@/utils/push'
 import { requestAndroidPermission } from '@/utils/permissionUtil'
 import { openApp, requests, see, tap, until } from '../../tests/app'
+import { appleBeacons } from './beacons'
+import type { LocationManager } from './cordova'
+import { position } from './position'
 import { pushPlugin } from './push'
 
 const list = 'pages/main-platform/module/message/list'
@@ -16,6 +19,8 @@ const topRoute = () => pageStack().at(-1)!.route
 beforeAll(async () => {
   const { startShell } = await import('.')
   await startShell()
+  // The camera's own copies of all photos.
+  expect(asked('Filesystem.rmdir')).toEqual([{ path: 'Pictures', directory: 'EXTERNAL', recursive: true }])
   push.init()
 })
 beforeEach(async () => {
@@ -162,4 +167,62 @@ test('documents: a name can’t lead out of its folder', async () => {
   await phone.openDocument(new Blob(['a'], { type: 'application/octet-stream' }), '../../a/报告.pdf')
   expect(asked('Filesystem.writeFile')[0]).toMatchObject({ path: '.._.._a_报告.pdf', directory: 'CACHE', data: 'YQ==' })
   expect(asked('FileOpener.open')).toEqual([{ filePath: 'file:///CACHE/.._.._a_报告.pdf', contentType: 'application/pdf' }])
+})
+
+test('a document takes no other’s place, and a phone that is full is asked a few times only', async () => {
+  const kept = ['附件.pdf', '附件(1).pdf']
+  bridge.answers['Filesystem.stat'] = ({ path }) => kept.includes(path as string) || Promise.reject(new Error('None'))
+  // What a former installation has left can't be seen, nor written to.
+  bridge.answers['Filesystem.writeFile'] = ({ path }) =>
+    path === '附件(2).pdf' ? Promise.reject(new Error('Refused')) : { uri: '' }
+  expect(await phone.saveDocument(new Blob(['a']), '附件.pdf')).toBe('附件(3).pdf')
+  expect(asked('Filesystem.writeFile').at(-1)).toMatchObject({ path: '附件(3).pdf', directory: 'DOCUMENTS' })
+  bridge.answers['Filesystem.writeFile'] = () => Promise.reject(new Error('Full'))
+  await expect(phone.saveDocument(new Blob(['a']), '附件')).rejects.toThrow('Full')
+  expect(asked('Filesystem.writeFile')).toHaveLength(7)
+})
+
+type Exec = (done: (value?: unknown) => void, failed: unknown, service: string, method: string) => void
+/** The plugin's own code, which an iPhone's shell lays into `window`. */
+function beaconPlugin(exec: Exec) {
+  const sources = import.meta.glob<string>(
+    '/node_modules/cordova-plugin-ibeacon/www/**/*.js', { query: '?raw', import: 'default', eager: true },
+  )
+  const files: Record<string, string | undefined> = { underscorejs: 'underscore-min-1.6', Q: 'q.min' }
+  const loaded: Record<string, { exports: object } | undefined> = { exec: { exports: exec } }
+  const load = (id: string): object => {
+    const name = id.split(/[./]/).at(-1)!
+    if (!loaded[name]) {
+      const module = (loaded[name] = { exports: {} })
+      const source = Object.entries(sources).find(([path]) => path.endsWith(`/${files[name] ?? name}.js`))![1]
+      const run = window.eval(`(function (require, module, exports) {${source}\n})`) as (...given: unknown[]) => void
+      run(load, module, module.exports)
+    }
+    return loaded[name].exports
+  }
+  return (load('LocationManager') as { locationManager: LocationManager }).locationManager
+}
+
+test('an iPhone hears beacons, and finds itself, once the user has answered its one question', async () => {
+  Reflect.deleteProperty(window, 'device')
+  let tell: (event: unknown) => void = () => {}
+  const beacons = appleBeacons(beaconPlugin((done, _failed, _service, method) => {
+    if (method === 'registerDelegateCallbackId') tell = done
+    done()
+  }))
+  rights.location = 'not_determined'
+  const isReady = Promise.all([position(), beacons.openAdapter()])
+  await until(() => asked('Geolocation.requestPermissions').length, 'he is asked')
+  await new Promise(resolve => setTimeout(resolve, 500))
+  expect([asked('BluetoothLe.initialize'), asked('Geolocation.getCurrentPosition')]).toEqual([[], []])
+  rights.location = 'authorized_when_in_use'
+  expect((await isReady)[0]).toEqual({ longitude: 116.4, latitude: 39.9 })
+
+  await beacons.adapterState()
+  await beacons.start([ours])
+  const region = { typeName: 'BeaconRegion', identifier: ours, uuid: ours }
+  const beacon = { uuid: ours.toUpperCase(), major: '101', minor: 5, accuracy: 2 }
+  tell({ eventType: 'didRangeBeaconsInRegion', region, beacons: [beacon] })
+  expect(await beacons.current()).toEqual([{ uuid: ours, major: 101, minor: 5, accuracy: 2 }])
+  await beacons.stop()
 })

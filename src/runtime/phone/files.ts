@@ -1,5 +1,5 @@
 import { onBeforeUnmount, shallowRef, watchEffect } from 'vue'
-import { toast } from '../dialogs'
+import { confirm, toast } from '../dialogs'
 
 /** A file that the user has chosen, kept under a path that outlives the app's run. */
 export interface ChosenFile {
@@ -110,12 +110,15 @@ const accepts: Record<FileSource, string> = {
 
 /** The phone's own dialog; nothing chosen is an empty list. Tests and the simulated phone put files here. */
 export const fileDialog = {
-  open: ({ source, count = 1, extension = [] }: FileChoice) =>
-    new Promise<File[]>(resolve => {
+  async open({ source, count = 1, extension = [] }: FileChoice) {
+    const isCamera = source.startsWith('camera')
+    // A camera opens only shortly after a tap: who was asked whether the app may use it has often read for longer.
+    const isLate = isCamera && (navigator.userActivation as UserActivation | undefined)?.isActive === false
+    if (isLate && !(await confirm('相机已可使用', { confirmText: '打开相机' }))) return []
+    return new Promise<File[]>(resolve => {
       const input = document.createElement('input')
       input.type = 'file'
       // The camera opens only for a kind of file; with endings a phone would show its albums.
-      const isCamera = source.startsWith('camera')
       input.accept = extension.length && !isCamera ? extension.map(name => `.${name}`).join() : accepts[source]
       input.multiple = count > 1 && !isCamera
       if (isCamera) input.capture = 'environment'
@@ -129,7 +132,8 @@ export const fileDialog = {
       input.hidden = true
       document.body.append(input)
       input.click()
-    }),
+    })
+  },
 }
 
 /**
@@ -167,10 +171,12 @@ export async function chooseFiles(
 
 // ---- documents ---------------------------------------------------------------------------------
 
-export function saveDocument(file: Blob, name: string): void | Promise<void> {
+/** Answers the name that the document has got. */
+export function saveDocument(file: Blob, name: string): string | Promise<string> {
   const link = Object.assign(document.createElement('a'), { href: URL.createObjectURL(file), download: name })
   link.click()
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+  return name
 }
 
 /** What the browser shows without running anything in it: the app's own rights must not be a document's. */
@@ -178,8 +184,8 @@ const isHarmless = /^(image\/(?!svg)|video\/|audio\/|text\/plain\b|application\/
 
 /** Shows a document with what the phone has for its kind, as its sender names that; others are saved. */
 export function openDocument(file: Blob, name: string): void | Promise<void> {
-  if (!isHarmless.test(file.type)) return saveDocument(file, name)
+  if (!isHarmless.test(file.type)) return void saveDocument(file, name)
   const url = URL.createObjectURL(file)
-  if (!window.open(url, '_blank')) saveDocument(file, name)
+  if (!window.open(url, '_blank')) void saveDocument(file, name)
   setTimeout(() => URL.revokeObjectURL(url), 60_000)
 }
