@@ -88,6 +88,18 @@ test('tabs follow the rights, and each page of a list brings its figure', { time
   expect(requests('getAttendance').map(({ body }) => (body as { pageNum: number }).pageNum)).toEqual([1, 2])
 })
 
+test('the kind of tasks stays chosen while other records are read', async () => {
+  await openApp(`${folder}/framework/index`, { as: 'manager', query: { id: worker.userId } })
+  await tap('任务')
+  await tap('已完成')
+  await tap('考核')
+  await see('平均分：')
+  await tap('任务')
+  await until(() => requests('postResponsibilityTask').length === 3, 'the tasks load again')
+  const kinds = requests('postResponsibilityTask').map(({ body }) => (body as { params: { type: string } }).params.type)
+  expect(kinds).toEqual(['3', '2', '2'])
+})
+
 test('days without a log say so; logs of one day stand together over two pages', { timeout: 40_000 }, async () => {
   const log = (id: string, more: object = {}) =>
     ({ id, resumeType: '工作日志', taskContent: `内容${id}`, createTime: '2026-12-21 17:00:00', ...more })

@@ -5,11 +5,12 @@ import {
 import { goBack, openPage, pageStack } from '@/runtime'
 import { toDate } from '@/utils/dates'
 import { accounts } from '@demo/people'
-import { applications, recruitPosts, talents } from '@demo/recruitment'
+import { applications, recruitPosts, talentOf, talents } from '@demo/recruitment'
 
 const folder = 'pages/subsystem/bms-task/process-matters/recruit-manage'
 const opinion = '请填写简历评价，最多100字'
 const comment = '现场经验丰富，沟通也很清楚。'
+const done = (data: unknown) => ({ code: 200, success: true, data })
 /** The first opening of a page fetches its code. */
 const isOnTop = (end: string) => until(() => pageStack().at(-1)!.route.endsWith(end), `${end} is on top`, 15_000)
 const atStage = (stage: string, step?: string) => applications.filter(({ interviewStatus, pendingEmploymentStage }) =>
@@ -276,6 +277,34 @@ test('somebody in reserve has no stage that he could pass', async () => {
   expect(options).toEqual(['储备', '淘汰'])
 })
 
+test('a decision goes by the record, also when that comes late', async () => {
+  await openApp('', { as: 'admin' })
+  const { talentId: id, applyPostId } = atStage('11')[0]!
+  let arrive: (answer: Response) => void
+  reply('getTalentPoolDetail', () => new Promise<Response>(resolve => (arrive = resolve)))
+  await openPage(`${folder}/recruitDetail/index`, { id, refId: id, applyPostId, approvalButton: '8' })
+  await tap('淘汰')
+  expect(find('简历审核结果')).toBeUndefined()
+  arrive!(Response.json(done(talentOf(talents.find(talent => talent.id === id)!))))
+  await see('是否确认将该人才恢复为储备？')
+})
+
+test('who has been decided on can be tapped only once his list has loaded anew', { timeout: 60_000 }, async () => {
+  await openApp('', { as: 'admin' })
+  const name = nameOf(atStage('2')[0]!)
+  await openStage('简历初审')
+  await act(name, '通过')
+  await type(opinion, comment)
+  breakNetwork('getInterviewPage')
+  await tap('提交')
+  await see('显示的可能不是最新')
+  expect(find(name)!.closest('[inert]')).not.toBeNull()
+  reply('getInterviewPage', () => undefined)
+  await tap('重新加载')
+  await seeNot(name)
+  expect(statusOf(name)).toBe('3')
+})
+
 test('a manager may do no more in the pool than leave a remark', { timeout: 60_000 }, async () => {
   await openApp(`${folder}/external-talent-pool/index`, { as: 'manager' })
   const name = nameOf(atStage('11')[0]!)
@@ -306,8 +335,6 @@ test('who is in both groups does not see the way to the first day', async () => 
   await openPage(`${folder}/index`)
   await see('待入职')
 })
-
-const done = (data: unknown) => ({ code: 200, success: true, data })
 
 test('what a card offers follows its codes; one odd record breaks no list', async () => {
   await openApp('', { as: 'admin' })
@@ -344,6 +371,13 @@ test('columns stay folded; a detail tab begins with the posts that are open', { 
   await tap('下一页')
   await until(() => requests('getPostDetailPage').length === 2, 'the next page is asked for')
   expect(requests('getPostDetailPage')[1]!.body).toMatchObject({ pageNo: 2, params: { positionName: '' } })
+  const control = () => document.querySelector('.van-pagination__page-desc')!.textContent.trim()
+  await until(() => control().startsWith('2/'), 'the second page stands there')
+  breakNetwork('getPostDetailPage')
+  await tap('上一页')
+  await see('重新加载')
+  expect(control()).toMatch(/^2\//)
+  reply('getPostDetailPage', () => undefined)
   await tap('招聘岗位总览')
   await see('合计')
   await tap('招聘岗位明细')

@@ -3,6 +3,7 @@ import { nextTick } from 'vue'
 import { openTasksOf } from '@demo/workflow'
 import { goBack, openPage, pageStack, phone, storage } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
+import { saveMenuAuth } from '@/utils/permissions'
 import {
   breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../../tests/app'
@@ -58,6 +59,9 @@ test('he clocks in with a photo that says when and where, but only at one of his
   at('08:40:10')
   await tap('拍照打卡')
   await see('提交打卡')
+  reply('sysFile/upload', { code: 500, success: false, message: '文件过大' })
+  await tap('提交打卡')
+  await see('文件过大')
   breakNetwork('sysFile/upload')
   await tap('提交打卡')
   await see('网络开小差了')
@@ -244,6 +248,34 @@ test('outside its hours a log is refused, and what was typed stays', async () =>
   expect([...document.querySelectorAll('textarea')].map(({ value }) => value)).toContain('点位核对')
   history.back()
   await see('填写的内容尚未保存，确定离开吗？')
+})
+
+test('a log that is open overnight is that of the day on which it was begun', async () => {
+  await openPage(`${area}/workLog`)
+  await write('点位核对', '台账', '测试')
+  vi.setSystemTime(new Date('2026-12-24T08:10:00'))
+  await tap('提交')
+  await see('填写成功')
+  expect([requests('addLog').length, bodies('addComplement')])
+    .toEqual([0, [{ content1: '点位核对', content2: '台账', content3: '测试' }]])
+  // A look at the list leads back to today's, unless the list itself asked for yesterday's.
+  await tap('填写日志')
+  await see('2026-12-24')
+  await see('今日已完成')
+})
+
+test('tiles and what they load come with the rights', async () => {
+  saveMenuAuth([])
+  await openPage(`${area}/index`)
+  await see('欢迎你')
+  const before = requests('internRecords/listInternRecords').length
+  reply('internRecords/listInternRecords', said(null))
+  saveMenuAuth(['teacherComment'])
+  await see('导师评语')
+  await until(() => requests('internRecords/listInternRecords').length > before, 'his record is asked for')
+  // Who has no record has no comments either.
+  await tap('导师评语')
+  await isOnTop('mentorComment')
 })
 
 test('he reads as many comments as the tile counts, without names', async () => {
