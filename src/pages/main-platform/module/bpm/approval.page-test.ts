@@ -122,7 +122,8 @@ test('an item opens once, and above no page that has come meanwhile', async () =
 })
 
 test('who leaves a search before its reply finds the whole list again', async () => {
-  const arrive = delay('myTasks', { code: 200, success: true, data: { data: [], totalCount: 0 } })
+  const found = { id: '1', instId: '1', actDefId: 'Process_7', subject: '搜到的用印申请', createTime: '' }
+  const arrive = delay('myTasks', { code: 200, success: true, data: { data: [found], totalCount: 1 } })
   await tap('搜索')
   await type('按流程标题搜索', '用印')
   await tap('查询')
