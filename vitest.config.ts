@@ -14,7 +14,7 @@ export default mergeConfig(vite, defineConfig({
           name: 'pages',
           include: ['{src,tests}/**/*.page-test.ts'],
           setupFiles: ['tests/setup.ts'],
-          testTimeout: 30_000, // the longest roads take half of it on eight cores
+          testTimeout: 90_000, // the longest roads take 15 s on eight free cores, and a machine may be busy
           retry: process.env.CI ? 1 : 0, // a busy machine may miss a wait; the report names such a test
           browser: {
             enabled: true,

@@ -45,7 +45,7 @@ class Refused extends Error {
     super(message)
   }
 }
-/** Thrown by a handler that says no; the text is for the user, `data` for the page. */
+/** Thrown or returned by a handler that says no; the text is for the user, `data` for the page. */
 export const refuse = (message: string, data: unknown = null) => new Refused(message, data)
 
 /** A whole body of its own, for services that do not answer in the usual envelope. */
@@ -74,6 +74,7 @@ export async function answer(context: Context, { open, handle }: Route): Promise
     const data = await handle({
       user: user!, request, body: await readBody(request), query: context.req.query(), params: context.req.param(),
     })
+    if (data instanceof Refused) throw data
     return data instanceof Response ? data : whole({ code: 200, success: true, message: '操作成功', data: data ?? null })
   } catch (error) {
     if (error instanceof Refused) return whole({ code: 500, success: false, message: error.message, data: error.data })

@@ -28,13 +28,14 @@ export function codeGroups(root: string): Group[] {
   const page = (route: string) => file(`${route}.vue`)
   const part = (name: string, from: (graph: Graph) => readonly string[]): Group => {
     let ids: Set<string> | undefined
-    return { name: (id, graph) => ((ids ??= withImports(graph, from(graph))).has(id) ? name : null) }
+    return { debugName: name, name: (id, graph) => ((ids ??= withImports(graph, from(graph))).has(id) ? name : null) }
   }
   return [
     part('start', graph => [...graph.getModuleInfo(file('main.ts'))!.importedIds, page(launchPage)]),
     part('home', () => [tabItems[0]!.route, 'pages/main-platform/login/index'].map(page)),
     { name: 'charts', test: isCharts },
     {
+      debugName: 'shared',
       minShareCount: often,
       test: id => !isMain(id),
       // Blocks that draw charts stay beside them, however many pages have some.

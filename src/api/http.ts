@@ -313,9 +313,14 @@ const line = (method: string) => <Reply, Args extends AnyArgs = AnyArgs>(
   path: string, options: LineOptions<Args> | ((...args: Args) => unknown) = {},
 ) => {
   const { body, quiet } = typeof options === 'function' ? { body: options, quiet: false } : options
+  const taken = [...path.matchAll(/\{(\w+)\}/g)].map(([, name]) => name!)
   return async (...args: Args): Promise<Reply> => {
     let used = 0
     const named = method === 'GET' && isRecord(args[0]) ? args[0] : undefined
+    if (import.meta.env.DEV && named) {
+      const lost = Object.keys(named).filter(name => named[name] !== undefined && !taken.includes(name))
+      if (lost.length) throw new Error(`Nothing in ${path} takes ${lost.join()}`)
+    }
     const url = path.replace(/\{(\w+)\}/g, (_, name: string) =>
       encodeURIComponent(String((named ? named[name] : args[used++]) ?? '')).replaceAll('%2C', ','))
     const data = body ? body(...args) : args[used]

@@ -14,5 +14,11 @@ test.each(['#FFAC00', '#fe8511', '#3AC295', '#276ef4', '#EA5757', '#999999'])('%
   expect(contrast(color, background)).toBeGreaterThan(4.4)
 })
 
-test('a colour that is none of #rrggbb stays, on a grey ground', () =>
+test('a colour may be written as rgb, and lies on a dark ground, too', () => {
+  expect(contrast(legible('rgba(255, 139, 0, 1)'), '#ffffff')).toBeGreaterThan(4.4)
+  for (const ground of ['#000000', '#276ef4', '#757575', '#777777'])
+    expect(contrast(legible('#3175fc', ground), ground)).toBeGreaterThan(4.4)
+})
+
+test('a colour that is none of these stays, on a grey ground', () =>
   expect(quiet('gray')).toEqual({ color: 'gray', background: '#f0f2f5' }))

@@ -1,4 +1,5 @@
 const channels = (colour: string) => {
+  if (colour.startsWith('rgb')) return (colour.match(/[\d.]+/g) ?? []).slice(0, 3).map(Number)
   const digits = colour.replace('#', '')
   const wide = digits.length === 3 ? [...digits].map(digit => digit + digit).join('') : digits
   return [0, 2, 4].map(at => parseInt(wide.slice(at, at + 2), 16))
@@ -10,20 +11,26 @@ const luminance = ([red = 0, green = 0, blue = 0]: number[]) =>
 
 /** The least contrast at which small writing is easy to read. */
 const least = 4.5
+/** The ground on which black and white can be read equally well. */
+const middle = 0.229
 
 const written = (colour: number[]) => `#${colour.map(value => Math.round(value).toString(16).padStart(2, '0')).join('')}`
 
 /**
- * A colour (#rrggbb) as it is, or as much darker as it takes for white writing on it, or itself on white or another
- * light ground.
+ * A colour (#rrggbb or rgb) as it is, or as much darker as it takes for white writing on it, or itself on white or
+ * another light ground; lighter on a dark one.
  */
 export function legible(colour: string, ground = '#ffffff'): string {
   let shown = channels(colour)
   if (shown.some(Number.isNaN)) return colour
-  const light = luminance(channels(ground)) + 0.05
+  const around = luminance(channels(ground)) + 0.05
+  if (around < middle) {
+    while ((luminance(shown) + 0.05) / around < least) shown = shown.map(value => value + (255 - value) * 0.05)
+    return written(shown)
+  }
   // The strongest channel gives way last: a darker orange is no brown.
   const strongest = shown.indexOf(Math.max(...shown))
-  while (light / (luminance(shown) + 0.05) < least)
+  while (around / (luminance(shown) + 0.05) < least)
     shown = shown.map((value, at) => value * (at === strongest ? 0.98 : 0.95))
   return written(shown)
 }
