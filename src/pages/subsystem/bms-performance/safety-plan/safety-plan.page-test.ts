@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import { pageStack } from '@/runtime'
-import { openApp, requests, see, tap, type, until } from '../../../../../tests/app'
+import { openPage, pageStack } from '@/runtime'
+import { openApp, reply, requests, see, tap, type, until } from '../../../../../tests/app'
 
 const list = 'pages/subsystem/bms-performance/safety-plan/list/index'
 const sent = (request: string) => requests(request).map(({ body }) => body)
@@ -85,4 +85,18 @@ test('who has only his own unit sees its plans at once', async () => {
   expect(lastParams()).toMatchObject({ taskName: '没有的计划', endTime: dayjs().format('YYYY-MM-DD') })
   await tap('清除筛选')
   await see('到期')
+})
+
+test('nothing is an empty list, and a level that comes late opens its page above no other', async () => {
+  await openApp('', { as: 'manager' })
+  reply('getPlanListForApp', { code: 200, success: true })
+  let answer = (_: Response) => {}
+  reply('queryMaxLevelForApp', () => new Promise<Response>(resolve => (answer = resolve)))
+  await openPage(list)
+  await see('暂无数据')
+  await tap('单位计划')
+  await openPage('pages/subsystem/bms-performance/safety-report/index')
+  answer(Response.json({ code: 200, success: true, data: 1 }))
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(pageStack().at(-1)!.route).toContain('safety-report')
 })

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { groups, tasksOf } from '@demo/store-closing'
-import { events, pageStack, phone } from '@/runtime'
+import { events, openPage, pageStack, phone } from '@/runtime'
 import { find, openApp, reply, requests, see, seeNot, swipe, tap, type, until } from '../../../../../tests/app'
 import { claim, closingPages } from '../../../../../tests/store-closing'
 
@@ -92,6 +92,19 @@ test('who answers for the night finds every shop, and calls its manager', async 
   await tap('王磊')
   await until(() => dialled.length, 'the number is dialled')
   expect(dialled[0]).toMatch(/^1360000\d{4}$/)
+})
+
+test('the tabs show once it is known which there are; what stands below them does not wait', async () => {
+  let go = () => {}
+  const later = new Promise<undefined>(resolve => (go = () => resolve(undefined)))
+  await openApp('', { as: 'manager' })
+  reply('verifyPurview', () => later as never)
+  await openPage(home)
+  await see('本周随机')
+  expect(find('待领')).toBeUndefined()
+  go()
+  await see('任务总览')
+  expect(badges()).toHaveLength(4)
 })
 
 test('the overview comes and goes with the right to it', async () => {

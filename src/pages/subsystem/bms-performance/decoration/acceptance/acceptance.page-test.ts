@@ -230,3 +230,21 @@ test('a compartment is of a type that its management unit allows, however late t
   await see('冷库')
   await seeNot('营业厅')
 })
+
+test('a task is complete by its items as they are now, not as they were before the last one', async () => {
+  const items = (status: string | number) =>
+    ({ code: 200, success: true, data: [{ itemId: '1', itemName: '隔间验收', status, statusName: '' }] })
+  await openApp('', { as: 'worker' })
+  reply('queryCheckTaskItem', items('2'))
+  await openPage(`${area}/acceptance-item-list`, { taskId: '1', status: '1' })
+  await tap('完成任务')
+  await see('所有验收项完成后才能完成任务')
+  await openPage(`${area}/index`)
+  let answer = (_: Response) => {}
+  reply('queryCheckTaskItem', () => new Promise<Response>(resolve => (answer = resolve)))
+  history.back()
+  await until(() => requests('queryCheckTaskItem').length === 2, 'the items are on their way')
+  await tap('完成任务')
+  answer(Response.json(items(3)))
+  await see('验收意见')
+})

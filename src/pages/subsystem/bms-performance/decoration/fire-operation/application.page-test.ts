@@ -66,4 +66,7 @@ test('who belongs to no plaza cannot apply, and a form whose choices did not com
   await tap('重新加载')
   await see('所属广场')
   await see('未能确认该广场幕墙可否动火')
+  reply('isTabuFirePlaza', { code: 200, success: true, data: 1 })
+  await tap('重新加载')
+  await see('该广场幕墙不可动火')
 })

@@ -103,6 +103,24 @@ test('a shop is found by its code, its merchant heard, and the list filtered', a
   await see('请先进行签到')
 })
 
+test('a second call for help is claimed while the first is on its way', async () => {
+  const shops = ['悦动健身', '青禾童装'].map(name => shopTask(name))
+  shops.forEach(({ wishes }, at) => Object.assign(wishes, { assistStatus: '1', assistDesc: `请协助${at}` }))
+  await tap('刷新')
+  await until(() => document.querySelectorAll('[aria-label="请求协助"]').length === 2, 'both call')
+  let go = () => {}
+  const later = new Promise<undefined>(resolve => (go = () => resolve(undefined)))
+  reply('assistDeal', () => later as never)
+  for (const first of [true, false]) {
+    await tap('请求协助', { first })
+    await tap('认领')
+  }
+  go()
+  await until(() => shops.every(({ wishes }) => wishes.assistStatus === '3'), 'both are claimed')
+  await seeNot('请求协助')
+  expect(requests('assistDeal')).toHaveLength(2)
+})
+
 test('a notification opens its group, whose end leads to the open ones', async () => {
   const { groupId } = claim('三层夜间')
   const opening = { pushCode: 'LZXT_QMTR', openType: '2', pkId: JSON.stringify({ groupId }), pageUrl: `/${page}` }

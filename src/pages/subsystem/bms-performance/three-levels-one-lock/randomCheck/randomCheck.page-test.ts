@@ -65,7 +65,16 @@ test('shops are added by photo and by code, checked, and the whole is submitted'
   history.back()
   await until(() => route() === page, 'the suggestions are back')
   await tap('关闭')
+  // The last shop's list is still on its way.
+  let go = () => {}
+  const later = new Promise<undefined>(resolve => (go = () => resolve(undefined)))
+  reply('queryRandomTaskListByGroup', () => later as never)
+  await openPage(`${closingPages}/help/index`)
+  history.back()
+  await until(() => route() === page, 'the group is back')
   await tap('提交任务')
+  expect(requests('submitRandomTask')).toEqual([])
+  go()
   await see('还有3家商户未完成闭店检查')
   tasksOf(group.groupId).forEach(task => (task.state = '1'))
   await tap('提交任务')
