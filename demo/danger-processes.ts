@@ -1,10 +1,12 @@
 import {
-  type Danger, dangerById, dangers, type DangerStatus, isOpen, statuses, type Unconfirmed, unconfirmed, unconfirmedById,
+  type Danger, dangerById, dangers, type DangerStatus, foundAt, isOpen, type Place, statuses, type Unconfirmed,
+  unconfirmed, unconfirmedById,
 } from './dangers.ts'
-import { plazas } from './organisation.ts'
+import { memberById, plazas } from './organisation.ts'
 import { accounts, type Account } from './people.ts'
 import { safety } from './processes.ts'
-import { seeding } from './store.ts'
+import { newId, seeding } from './store.ts'
+import { endOf, timeText } from './time.ts'
 import { defineProcess, historyOf, type Instance, matters, startProcess, tasks } from './workflow.ts'
 
 /** People without an account of their own are played by the worker. */
@@ -50,6 +52,32 @@ matters[rectification] = ownPages
 /** The way of a danger that has been filed; a fast one needs no approval. */
 export const startRectification = (danger: Danger, { account }: Pick<Account, 'account'>, at: string) =>
   startProcess(rectification, { subject: `隐患整改：${danger.riskDescribe}`, starter: account, busKey: danger.id, at })
+
+type Finding = Pick<
+  Danger,
+  'riskDescribe' | 'riskResume' | 'images' | 'merchantName' | 'rectifyUser' | 'rectifyUserName' | 'rectifyDeadlineTime'
+>
+/**
+ * What a check has found, with who puts it right until when, is a danger that needs no approval. Found again, it
+ * changes that of before. Answers its id.
+ */
+export function fileFinding(user: Account, place: Place, finding: Finding, before = '') {
+  const rectifyUserName = memberById(finding.rectifyUser)?.fullName ?? finding.rectifyUserName
+  const said = {
+    ...finding, rectifyUserName, curApproveUser: rectifyUserName,
+    rectifyDeadlineTime: endOf(finding.rectifyDeadlineTime),
+  }
+  const known = dangerById(before)
+  if (known) return Object.assign(known, said).id
+  const danger: Danger = {
+    ...foundAt(place, 0, 0), id: newId(), riskStatus: statuses.rectifying, checkPlanName: '', fillUser: user.userId,
+    fillUserName: user.fullName, rectifyStartTime: timeText(), actualTime: '', instId: '', afterImages: '[]',
+    afterFiles: '[]', ...said,
+  }
+  dangers.unshift(danger)
+  startRectification(danger, user, dangerSteps.rectify)
+  return danger.id
+}
 
 /** Dangers that somebody has to confirm first. */
 const confirmations = {

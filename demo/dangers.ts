@@ -114,8 +114,9 @@ const filesOf = (n: number, ...names: string[]) => JSON.stringify(names.map(file
 })))
 const choice = (key: string, at: number): DictItem => dictionaries[key]![at % dictionaries[key]!.length]!
 
+export type Place = Omit<PlacedPosition, 'code' | 'btMajor' | 'btMinor'>
 /** The fields of a danger found at a position, the n-th of the seed. */
-export function foundAt(position: PlacedPosition, n: number, days: number) {
+export function foundAt(position: Place, n: number, days: number) {
   const plaza = unitById(position.unitId)!
   const standard = riskStandards[(n * 7) % riskStandards.length]!
   const finding = standard.gradePath.split('/').at(-1)!.replace('*', '')

@@ -90,6 +90,11 @@ export const merchants = table<Merchant>(() => [
   ...others.map(([name, kind, deleted], index) => merchantAt(0, shops.length + index, name, kind, deleted)),
 ])
 export const merchantById = (id: string) => merchants.find(merchant => merchant.id === id)
+/** A shop as a position, for what is found in it. */
+export const positionOfShop = ({ id, merchantName: name, shopNo: localId, piazzaId: unitId }: Merchant) => ({
+  id: `SP${id}`, name, localId, unitId, controlAreaName: '商铺',
+  controlArea: positionTypes.find(({ positionName }) => positionName === '商铺')!.id,
+})
 /** Those whose lease is in effect: no area offers the others. */
 export const merchantsOf = (plazaId: string) =>
   merchants.filter(({ piazzaId, deleted }) => piazzaId === plazaId && deleted === '0')

@@ -52,7 +52,7 @@ export interface ShopTask {
   exceptionReason: string
   results: EarlierResult[]
   /** By the items' ids. */
-  risks: Record<string, { reason: string; files: string } | undefined>
+  risks: Record<string, { reason: string; files: string; dangerId?: string } | undefined>
   wishes: Partial<MerchantTask>
 }
 export interface Group {

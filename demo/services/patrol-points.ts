@@ -1,9 +1,9 @@
 import type {
   AlarmPoint, ControlEvent, PointDevice, Problem, SignIn, TaskPoint, TaskSummary, TestAlarm,
 } from '../../src/api/service/check-task.ts'
-import { dangerSteps, startRectification } from '../danger-processes.ts'
-import { type Danger, dangerById, dangers, foundAt, isOpen, recordOf, statuses } from '../dangers.ts'
-import { memberById, unitById } from '../organisation.ts'
+import { fileFinding } from '../danger-processes.ts'
+import { dangers, isOpen, recordOf } from '../dangers.ts'
+import { unitById } from '../organisation.ts'
 import {
   detectorByCode, detectorsAt, events, isJudged, isListed, isTesting, itemById, nameOf, ownTask, patrolTask,
   type PatrolPoint, type PatrolTask, placeOf,
@@ -11,8 +11,7 @@ import {
 import type { Account } from '../people.ts'
 import { merchantsOf, positionByCode, positionById } from '../places.ts'
 import { type Call, refuse, service, whole } from '../service.ts'
-import { newId } from '../store.ts'
-import { endOf, timeText } from '../time.ts'
+import { timeText } from '../time.ts'
 
 const found = <T>(value: T | undefined, text = '该点位不属于此任务') => {
   if (!value) throw refuse(text)
@@ -224,23 +223,11 @@ service(app, {
   /** One danger for each item: saving again changes it. */
   'POST saveProblem'({ user, body }: Call<Problem>) {
     const { item, point } = ownItem(user, body.id!)
-    const known = dangerById(item.dangerId)
-    const danger: Danger = known ?? {
-      ...foundAt(placeOf(point), 0, 0), id: newId(), riskStatus: statuses.rectifying, checkPlanName: '',
-      fillUser: user.userId, fillUserName: user.fullName, curApproveUser: '', rectifyStartTime: timeText(),
-      actualTime: '',
-      instId: '', afterImages: '[]', afterFiles: '[]',
-    }
-    Object.assign(danger, {
-      riskDescribe: body.describe, riskResume: item.controlName, images: body.riskImage, rectifyUser: body.dutyPerson,
-      rectifyUserName: memberById(body.dutyPerson)?.fullName ?? body.dutyPersonName,
-      curApproveUser: body.dutyPersonName,
-      rectifyDeadlineTime: endOf(body.rectifyDate), merchantName: body.merchantName ?? '',
-    })
-    if (known) return
-    item.dangerId = danger.id
-    dangers.unshift(danger)
-    startRectification(danger, user, dangerSteps.rectify)
+    item.dangerId = fileFinding(user, placeOf(point), {
+      riskDescribe: body.describe, riskResume: item.controlName, images: body.riskImage,
+      merchantName: body.merchantName ?? '', rectifyUser: body.dutyPerson, rectifyUserName: body.dutyPersonName,
+      rectifyDeadlineTime: body.rectifyDate,
+    }, item.dangerId)
   },
   'GET getRiskList': ({ query }) => dangers.filter(danger => danger.addressCode === query.addressCode && isOpen(danger))
     .map(({ fillUserName, checkClassifyName, checkTime, riskDescribe }) =>

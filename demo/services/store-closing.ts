@@ -1,12 +1,13 @@
 import type {
   CheckSubmission, DoneTaskReport, FinishedCheck, MerchantCheck, RiskPoint,
 } from '../../src/api/service/store-close-check.ts'
+import { fileFinding } from '../danger-processes.ts'
 import { defineModules } from '../modules.ts'
 import { hoursOf } from '../opening-hours.ts'
 import { unitById } from '../organisation.ts'
 import { type Account, accounts } from '../people.ts'
 import { encipher } from '../phone-cipher.ts'
-import { type Merchant, merchantById } from '../places.ts'
+import { type Merchant, merchantById, positionOfShop } from '../places.ts'
 import { demand, grant, rightsOf } from '../rights.ts'
 import { type Call, refuse, service, whole } from '../service.ts'
 import {
@@ -14,7 +15,7 @@ import {
   rowOf, selfCheckOf, type ShopTask, summaryOf, taskById, tasksOf,
 } from '../store-closing.ts'
 import { soon } from '../soon.ts'
-import { newId, table } from '../store.ts'
+import { table } from '../store.ts'
 import { hoursAgo } from '../time.ts'
 
 grant(['storeClosing'], 'manager', 'worker')
@@ -90,7 +91,8 @@ service(`${app}/portalTask`, {
 
 const closingOf = (task: ShopTask, merchant: Merchant) => ({
   merchantName: merchant.merchantName, merchantLightStatus: lightOf(merchant), randomPhoto: task.randomPhoto,
-  isApproval: isApproval(task), planEndTime: '22:30', storeManager: merchant.contact, closeStorePersonName: '值班店员',
+  isApproval: isApproval(task), planEndTime: hoursOf(merchant.piazzaId, groupById(task.groupId)!.begin).storeCloseTime,
+  storeManager: merchant.contact, closeStorePersonName: '值班店员',
 })
 const personIds = ({ id }: Merchant) => ({ manager: `M${id},M${id}2`, person: `P${id}` })
 
@@ -210,22 +212,26 @@ service('/api/api-security-duty-applet/securityDuty/applet/sgys/merchantTask', {
 
 // ---- reports --------------------------------------------------------------------------------------------
 
-export const riskPoints = table<RiskPoint & { id: string }>(() => [])
 export const doneReports = table<DoneTaskReport>(() => [])
 
 service(`${app}/riskPoint`, {
   'POST queryPoint'({ body }: OfMerchant) {
     const merchant = merchantById(body.merchantId)
     return merchant && {
-      spaceId: `SP${merchant.id}`,
+      spaceId: positionOfShop(merchant).id,
       fullPath: `${unitById(merchant.piazzaId)!.name}/${merchant.floor}/${merchant.shopNo}`,
     }
   },
-  'POST saveRiskPoint'({ body }: Call<RiskPoint>) {
-    const point = { ...body, id: newId() }
-    riskPoints.push(point)
-    taskById(body.taskId).risks[body.taskControlItems] = { reason: body.exceptionReason, files: body.files }
-    return { dataId: point.id }
+  'POST saveRiskPoint'({ body, user }: Call<RiskPoint>) {
+    const task = taskById(body.taskId)
+    const merchant = merchantOf(task)
+    const dangerId = fileFinding(user, positionOfShop(merchant), {
+      riskDescribe: body.exceptionReason, riskResume: body.taskControlItemsName, images: body.files,
+      merchantName: merchant.merchantName, rectifyUser: body.dutyPerson, rectifyUserName: body.dutyPersonName,
+      rectifyDeadlineTime: body.lastDate,
+    }, task.risks[body.taskControlItems]?.dangerId)
+    task.risks[body.taskControlItems] = { reason: body.exceptionReason, files: body.files, dangerId }
+    return { dataId: dangerId }
   },
 })
 service(`${app}/taskGroup`, {

@@ -1,6 +1,10 @@
 import dayjs from 'dayjs'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { dangers } from '@demo/dangers'
+import { hoursOf } from '@demo/opening-hours'
+import { accounts } from '@demo/people'
 import { desk } from '@demo/soon'
+import { openTasksOf } from '@demo/workflow'
 import type { CheckSubmission } from '@/api/service/store-close-check'
 import { events, openPage, pageStack, relaunch, storage } from '@/runtime'
 import {
@@ -36,6 +40,8 @@ beforeEach(async () => {
 
 test('an abnormal point is reported, and its item comes back unfolded with the reason', async () => {
   await open('青禾童装')
+  const worker = accounts.find(({ account }) => account === 'worker')!
+  await see(hoursOf(worker.unitId).storeCloseTime)
   await tap('提交任务')
   await see('低压配电箱 请选择正常或异常')
 
@@ -72,6 +78,12 @@ test('an abnormal point is reported, and its item comes back unfolded with the r
   ])
   await see('收银台插排未断电')
   await see('照片')
+  // Whoever answers for it finds it among his tasks.
+  expect(dangers[0]).toMatchObject({
+    riskDescribe: '收银台插排未断电', merchantName: '青禾童装', rectifyUserName: '陈大勇', rectifyDeadlineTime: lastDate,
+    images: files,
+  })
+  expect(openTasksOf(worker).map(({ instId }) => instId)).toContain(dangers[0]!.instId)
 })
 
 test('a shop is checked, and its photos go along with those of an abnormal point', async () => {
