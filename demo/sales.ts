@@ -63,7 +63,7 @@ export const quotations = table<Quotation>(() =>
     return {
       id: `2400000000000000${String(index + 1).padStart(3, '0')}`, projectId: project.ID_, schemes, isDeveloped: isSigned,
       createTime: `${dayAfter(project.CONTACT_DATE_, 6)} 10:20:00`,
-      ...(isSigned && index % 2 === 0 && {
+      ...(isSigned && {
         feedBack: {
           recordId: schemes.at(-1)!.id, feedBack: accepted, feedBackReason: '', feedContent: '价格在预算之内。',
           time: `${dayAfter(project.CONTACT_DATE_, 9)} 15:40:00`,
