@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { createApp, h } from 'vue'
-import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../tests/app'
+import { breakNetwork, delay, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../tests/app'
 import { type Chosen, choosePeople } from '@/hooks/choosePeople'
 import { storage } from '@/runtime'
 import UserGroupPicker from './user-group-picker.vue'
@@ -48,8 +48,12 @@ test('several people from levels, search and groups, each once; an empty choice 
   await type('搜索人员', '陈大勇')
   await tap('陈大勇')
   await until(() => find('确定(2)'), 'two are chosen')
+  const goOn = delay('getAllUserByCommonGroupId')
   await walk('按分组', '系统设定分组', '安全管理人员')
   await tap('一键全选')
+  await see('加载中...')
+  goOn()
+  await see('移除赵文博')
   await tap('一键反选')
   await tap('移除陈大勇')
   await tap('确定')

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import {
-  breakNetwork, find, openApp, reply, requests, see, seeNot, signInAs, tap, type,
+  breakNetwork, delay, find, openApp, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../tests/app'
 import { goBack, openPage } from '@/runtime'
 
@@ -38,6 +38,25 @@ test('a plaza beyond the first ten is searched for; all that is shown is its own
   await openPage(home)
   await see('云澜广场')
   expect(find('通州运河广场')).toBeUndefined()
+})
+
+test('what is on its way is neither nothing nor unknown again', async () => {
+  await openApp('', { as: 'worker' })
+  const [goOn, goOnChecking] = [delay('getRelProjectInfo'), delay('getSelfCheckSummary')]
+  await openPage(home)
+  await see('设备构建')
+  expect(find('暂无内容')).toBeUndefined()
+  goOn()
+  await see('22:00')
+  expect(find('暂无内容')).toBeUndefined()
+  goOnChecking()
+  await see('暂无内容')
+  delay('getDayStoreHours')
+  await tap('编辑')
+  await see('开闭店时间设置')
+  await goBack()
+  await until(() => requests('getDayStoreHours').length === 2, 'the hours load again')
+  await see('22:00')
 })
 
 test('what did not load is named, and the applications follow the rights', async () => {

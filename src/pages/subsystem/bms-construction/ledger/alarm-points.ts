@@ -59,6 +59,7 @@ export const alarmPoints: Ledger = {
   }),
   choosers,
   keepsTicks: false,
+  keepsText: true,
   top: '报警点类型',
   levels: [pointTypes],
   browse: ([type]: Option[]) => ({ deviceType: String(type?.value) }),

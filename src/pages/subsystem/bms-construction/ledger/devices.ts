@@ -78,6 +78,7 @@ export const devices: Ledger = {
   }),
   choosers,
   keepsTicks: true,
+  keepsText: false,
   top: '系统',
   levels: [
     systems, ([system]) => subsystems(String(system!.value)), ([, subsystem]) => deviceTypes(String(subsystem!.value)),

@@ -67,14 +67,18 @@ export function useLedgerFilters(ledger: Ledger, isChoosing = false) {
     watch(() => filters.values[key], now => (ticks[key] = now as Option[]), { immediate: true, flush: 'sync' })
   }
 
+  /** What was applied when the filter page had the last word; until something else is, no text filters. */
+  let spoken = -1
   /** Takes over a whole query: choices that it does not name hold no longer. */
   function take(params: Params, choices: Choices = {}) {
     const held = ledger.choosers.filter(({ key, params: said }) => choices[key]?.length
       && Object.entries(said(choices[key], isChoosing)).every(([name, value]) => params[name] === value))
     filters.apply({
-      ...none, ...Object.fromEntries(held.map(({ key }) => [key, choices[key]!])), text: params.keyWord ?? '',
+      ...none, ...Object.fromEntries(held.map(({ key }) => [key, choices[key]!])),
+      text: ledger.keepsText ? filters.values.text : (params.keyWord ?? ''),
       more: setIn(params, ['keyWord', ...held.flatMap(keysOf)]),
     })
+    if (ledger.keepsText) spoken = filters.applied
     Object.assign(ticks, choices)
   }
   onAppEvent<LedgerQuery>(isChoosing ? 'filterParamsSelected' : 'filterParamsUpdated', ({ params }) =>
@@ -86,7 +90,7 @@ export function useLedgerFilters(ledger: Ledger, isChoosing = false) {
       const options = choices[key] as Option[]
       return options.length ? params(options, isChoosing) : {}
     })
-    const keyWord: Params = isChoosing ? {} : { keyWord: text.trim() }
+    const keyWord: Params = isChoosing ? {} : { keyWord: filters.applied === spoken ? '' : text.trim() }
     return { ...ledger.params(), ...(more as Params), ...Object.assign({}, ...chosen) as Params, ...keyWord }
   }
   return { filters, params, ticks, take }

@@ -68,6 +68,8 @@ export interface Ledger {
   choosers: Chooser[]
   /** What the filter page has chosen leaves the ticks of the choosers as they were. */
   keepsTicks: boolean
+  /** It leaves the search field as it was, too, whose text counts again with the next choice or search. */
+  keepsText: boolean
   top: string
   levels: Level[]
   /** What the way down says of the query. */

@@ -8,7 +8,7 @@ import { type Option, type OptionSource, toOptions } from '@/utils/options'
 import { ledgerProject } from '../common/project'
 import { devices } from './devices'
 import { type Ledger, pageQuery } from './ledger'
-import { buildings } from './sources'
+import { buildings, floors } from './sources'
 
 /** The form of a point: what its ledger asks for, of a new one and of one that is there. */
 export interface PointForm {
@@ -98,7 +98,7 @@ function placeFields(isNew: boolean, exact: boolean, ofFloor: string[], type: st
       ...common, key: 'floor', textKey: 'floorName', label: '所属楼层', name: '楼层', required: '所属楼层不能为空',
       needed: isNew ? '请选择楼层' : undefined, needs: form => [[form.building, '请先选择楼座']],
       source: ({ building }) => async () =>
-        toOptions(await equipmentApi.getFloor(ledgerProject().projectId, building as string), 'localId', 'localName'),
+        toOptions(await floors(building as string), 'localId', 'localName'),
       changes: chosen => (chosen ? { floor: String(chosen.value), floorName: chosen.text, ...emptied(...gone) } : {}),
     }),
   ]

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+import { delay, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
 import type { LedgerQuery } from '@/api/service/ledger'
 import { goBack, openPage, pageStack, storage } from '@/runtime'
 
@@ -20,15 +20,14 @@ test('the number of a new device follows its place and type, and no late one', {
   await see('请先选择所属楼座')
   await choose('所属楼座', '云澜广场购物中心')
   await choose('所属楼层', 'F1')
-  let answer = (_: object) => {}
-  reply('genSeqNo', new Promise<object>(resolve => (answer = resolve)))
+  const late = delay('genSeqNo', success('11'))
   await choose('设备类型', '空调机组')
   await until(() => requests('genSeqNo').length, 'a number is asked for')
   reply('genSeqNo', success('12'))
   await choose('设备类型', '新风机组')
   const number = () => (find('请输入设备编号') as HTMLInputElement).value
   await until(() => number() === '170001AF1-ACFA-12', 'its number comes')
-  answer(success('11'))
+  late()
   await tap('确认')
   await see('设备名称不能为空')
   expect(number()).toBe('170001AF1-ACFA-12')
@@ -42,6 +41,61 @@ test('the number of a new device follows its place and type, and no late one', {
   await tap('确认')
   await see('设备编号不能为空')
   expect(requests('equipmentPointTemp/save')).toHaveLength(0)
+
+  // Who saves before the number has come sends it all the same.
+  reply('equipmentPointTemp/save', success(null))
+  const next = delay('genSeqNo', success('13'))
+  await choose('设备类型', '新风机组')
+  await tap('确认')
+  await see('加载中...')
+  next()
+  await see('添加成功')
+  expect(requests('equipmentPointTemp/save')[0]!.body).toMatchObject({ equipNo: '170001AF2-ACFA-13' })
+})
+
+test('a change is asked about once, and its start closes its own pages only', async () => {
+  await openApp(`${root}/deviceManager/index`, { as: 'worker' })
+  await openPage(`${root}/deviceManager/changeRecord/index`)
+  let extent = delay('getPointNumberAndRatio/7', success({ pointNumber: '0', pointRatio: '0%' }))
+  reply('startPointAdjustmentProcess', success(null))
+  await openPage(`${root}/deviceManager/edit/process/index`, { projectId: '7' })
+  await type('申请说明', '更换')
+  find('发起流程')!.click()
+  find('发起流程')!.click()
+  extent()
+  await see('当前没有点位')
+  await goBack()
+  extent = delay('getPointNumberAndRatio/7', success({ pointNumber: '2' }))
+  await openPage(`${root}/deviceManager/edit/process/index`, { projectId: '7' })
+  await type('申请说明', '更换')
+  await tap('发起流程')
+  extent()
+  await tap('确认')
+  await see('流程已启动')
+  // As a push message does.
+  await openPage(`${root}/space-management/buildingManagement`, { type: 'manage-building' })
+  await until(() => pageStack().length === 3, 'the pages of the change close')
+  expect(pageStack().slice(1).map(({ route }) => route.replace(root, '')))
+    .toEqual(['/deviceManager/index', '/space-management/buildingManagement'])
+})
+
+test('a search that was left before its reply is asked again, and buildings may be named as classes are', async () => {
+  await openApp(`${root}/deviceManager/index`, { as: 'worker' })
+  delay('getEquipmentPage')
+  await type('请输入名称或编号查询', '道闸')
+  await until(() => requests('getEquipmentPage').length, 'it is searched')
+  await goBack(1, 'key')
+  reply('getEquipmentPage', () => undefined)
+  reply('getBuildingList', success([{ CODE_: '170001', NAME_: '东楼' }]))
+  reply('getFloorList', success([{ CODE_: 'AF1', NAME_: '一层', buildingId: '170001' }]))
+  await openPage(`${root}/deviceManager/index`)
+  await see('4#出入口道闸')
+  await tap('楼层筛选')
+  await tap('东楼')
+  await tap('东楼-一层')
+  await tap('完成(1)')
+  await until(() => sent('getEquipmentPage').floorId, 'the floor is asked for')
+  expect(sent('getEquipmentPage')).toMatchObject({ buildingId: '170001', floorId: 'AF1' })
 })
 
 test('a point that did not load can not be saved, and its copy is made anew only when it has gone', async () => {
@@ -50,6 +104,7 @@ test('a point that did not load can not be saved, and its copy is made anew only
   const openPoint = () => openPage(`${root}/deviceManager/edit/detail/index`, { id: 'Eq3101010001ACCC1CCCP01' })
   await openPoint()
   await see('该点位不存在')
+  expect([find('删除'), find('编辑')]).toEqual([undefined, undefined])
   await goBack()
   reply('getEquipmentById', () => undefined)
   await openPoint()
@@ -136,10 +191,11 @@ test('the filter pages of both ledgers share a key and take nothing of each othe
   await tap('保存')
   await until(() => sent('getAlarmPointPage').hostNum, 'the filters hold')
   expect(sent('getAlarmPointPage')).toMatchObject({ building: '170001', deviceType: '6', hostNum: '2', keyWord: '' })
-  // What has been typed there goes with the next choice, what has been chosen stays.
+  expect((find('请输入名称或编号查询') as HTMLInputElement).value).toBe('F1')
+  // What has been typed there goes with the next choice, what has been chosen stays, and the search counts again.
   await choose('点位类别', '广播模块')
   await until(() => sent('getAlarmPointPage').deviceType === '9', 'the type is asked for')
-  expect(sent('getAlarmPointPage')).toMatchObject({ building: '170001', hostNum: '' })
+  expect(sent('getAlarmPointPage')).toMatchObject({ building: '170001', hostNum: '', keyWord: 'F1' })
 
   await openPage(`${root}/deviceManager/more/index`, { type: 'home' })
   await tap('设备类型')
@@ -154,12 +210,18 @@ test('the filter pages of both ledgers share a key and take nothing of each othe
 test('a change record says how it stands, whatever it lacks', async () => {
   await openApp('', { as: 'worker' })
   reply('getPointAdjustmentPage', success({ data: [
-    { id: '1', applyStatus: null, applyType: 'merge', operateType: 7 },
+    { id: '1', applyStatus: null, applyType: 'merge', operateType: 7, pointNumber: '0' },
     { id: '2', applyStatus: 'paused', applyPointType: 'snap', projectIdName: '云澜广场', operateType: 1, pointNumber: 3 },
   ] }))
   await openPage(`${root}/deviceManager/changeRecord/index`)
   for (const text of ['待开始', 'merge', '手动调改', '--个', 'paused', '云澜广场管理单元调改', '管理单元同步', '3个']) await see(text)
   expect([...document.querySelectorAll('button')].filter(button => button.innerText === '继续申请')).toHaveLength(1)
+  const points = delay('equipmentPointTemp/queryList', success([]))
   await tap('点位列表', { first: true })
-  await see('选择点位')
+  // The load under way goes on.
+  await tap('下一步')
+  await tap('下一步')
+  expect(requests('equipmentPointTemp/queryList')).toHaveLength(1)
+  points()
+  await see('暂无数据')
 })

@@ -1,13 +1,21 @@
-import type { Building } from '@/api/service/construction'
-import { alarmPointApi, type DictEntry, equipmentApi } from '@/api/service/ledger'
+import type { Building, Floor } from '@/api/service/construction'
+import { alarmPointApi, type Classification, type DictEntry, equipmentApi } from '@/api/service/ledger'
 import type { Option } from '@/utils/options'
 import { toOptions } from '@/utils/options'
 import { ledgerProject } from '../common/project'
 
 /** What the ledgers' choices offer, always of the plaza whose ledgers are kept. */
 
+/** Some servers name buildings and floors as they do classes. */
+const named = <Place extends Floor | Building>(places: (Place & Partial<Classification>)[] | null) =>
+  (places ?? []).map(({ CODE_ = '', NAME_ = '', ...place }) =>
+    ({ ...place, localId: place.localId || CODE_, localName: place.localName || NAME_ }))
+
 export const buildings = async () =>
-  toOptions(await equipmentApi.getBuilding(ledgerProject().projectId), 'localId', 'localName')
+  toOptions(named(await equipmentApi.getBuilding(ledgerProject().projectId)), 'localId', 'localName')
+/** Those of one building or of several, their codes joined by commas. */
+export const floors = async (building: string) =>
+  named(await equipmentApi.getFloor(ledgerProject().projectId, building))
 
 /** A floor of one of several buildings. */
 export interface PlacedFloor {
@@ -23,8 +31,7 @@ export const floorOption = (record: PlacedFloor): Option<PlacedFloor> => ({
 })
 export async function floorsOf(chosen: Pick<Building, 'localId' | 'localName'>[]) {
   const ids = chosen.map(({ localId }) => localId).join(',')
-  const floors = (ids && (await equipmentApi.getFloor(ledgerProject().projectId, ids))) || []
-  return floors.map(({ localId, localName, buildingId = ids }) => floorOption({
+  return (ids ? await floors(ids) : []).map(({ localId, localName, buildingId = ids }) => floorOption({
     buildingKey: buildingId, floorId: localId, floorName: localName,
     buildingName: chosen.find(building => building.localId === buildingId)?.localName ?? '',
   }))

@@ -148,6 +148,9 @@ test('each day of the week belongs to one group, and all of them to some', async
   await openApp('', { as: 'manager' })
   // As an app leaves it that was ended on the calendar.
   storage.set('selYear', '2031')
+  reply('getDefaultSettingByDate', { code: 200, success: true, data: {
+    storeOpenTime: '10:00', storeCloseTime: '22:00', entertainmentCloseTime: '23:00', isEmergencyEvent: 1,
+  } })
   await openSettings()
   // Nothing has been changed yet.
   await tap('返回')
@@ -160,10 +163,15 @@ test('each day of the week belongs to one group, and all of them to some', async
   await tap('留下')
   await tap('应用')
   await see('您还有没归类的日期请选择并设置')
+  // What is saved on another tab takes nothing of this one along.
+  await walk('自定义', '应用')
+  await see('填写的内容尚未保存，确定离开吗？')
+  expect(body('updateStoreHoursSetting')).toMatchObject({ type: 'default', isEmergencyEvent: '1' })
+  await walk('留下', '默认开闭店时间设置')
   await tap('周五')
   await tap('周一')
   await walk('应用', '确定')
-  await see('修改成功')
+  await seeNot('默认开闭店时间设置')
   expect(body('defaultStoreHoursSetting/apply')).toMatchObject({
     weekday: '2,3,4', weekdayName: '周二,周三,周四', weekend: '1,5,6,7', weekendName: '周一,周五,周六,周日',
     year: toDate().format('YYYY'),

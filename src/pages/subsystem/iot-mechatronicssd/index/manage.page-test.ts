@@ -129,6 +129,18 @@ test('modes and people on duty; a failure shows none of the former plaza', async
   await tap('云澜广场')
   await until(() => card('模式运行').includes('重新加载') && card('当前班次').includes('重新加载'), 'both say that they failed')
   expect(card('模式运行')).not.toMatch(/#冷源系统|自动|手动/)
+
+  // Where the next plaza has fewer systems, none is at the place of the chosen one: another can be chosen.
+  await tap('月')
+  await tap('切换系统')
+  await tap('夜景照明')
+  reply('queryModelTab', { code: 200, content: [{ tabName: '一号冷源' }] })
+  await tap('云澜广场 >')
+  await tap('星汇广场')
+  await until(() => find('切换系统')!.textContent.trim() === '', 'no system is named')
+  await tap('切换系统')
+  await tap('一号冷源')
+  await until(() => find('切换系统')!.textContent.trim() === '一号冷源', 'it is chosen')
 })
 
 test('a day is handed over when all of its records were received', () => {

@@ -49,6 +49,9 @@ export interface Figure {
   text: string
 }
 const shown = (value: unknown) => String(value || 0)
+/** A share may come with its sign. */
+const share = (value: unknown) => shown(value).replace(/%?$/, '%')
+const decimals = (value: unknown) => (Number.isNaN(Number(value)) ? shown(value) : Number(value).toFixed(2))
 const list = <Row>(value: unknown): Row[] => (Array.isArray(value) ? (value as Row[]) : [])
 const single = (entries: unknown): Figure[] =>
   list<StatisticsEntry>(entries).map(({ 名称: label, 数量: count }) => ({ label, text: shown(count) }))
@@ -57,7 +60,8 @@ const single = (entries: unknown): Figure[] =>
 function countsOf(module: OverviewModule, types: DeviceType[]): [running: number, all: number] {
   const entriesOf = (name: string) => types.find(type => type.名称 === name)?.统计 ?? []
   if (module.classCode === 'OCAM') {
-    const counts = ['半球机', '球机', '枪机'].map(entriesOf).map(([all, offline]) => [all?.数量 ?? 0, offline?.数量 ?? 0])
+    const counts = ['半球机', '球机', '枪机'].map(entriesOf).map(([all, offline]) =>
+      [all, offline].map(entry => Number(entry?.数量 ?? 0)))
     return counts.reduce<[number, number]>(
       ([running, total], [all, offline]) => [running + all! - offline!, total + all!], [0, 0],
     )
@@ -72,11 +76,11 @@ function countsOf(module: OverviewModule, types: DeviceType[]): [running: number
 type Read = (reply: unknown, modules: OverviewModule[]) => Figure[]
 const reads: Record<string, Read | undefined> = {
   配电监控组件: reply => list<{ localName: string; lULoadRate?: number | null }>((reply as { 清单?: unknown } | null)?.清单)
-    .map(({ localName, lULoadRate }) => ({ label: localName, text: `${shown(lULoadRate)}%` })),
+    .map(({ localName, lULoadRate }) => ({ label: localName, text: share(lULoadRate) })),
   门禁管理组件: single,
   防盗报警组件: reply => single((reply as { 统计?: unknown } | null)?.统计),
   停车管理组件: reply => Object.entries((reply as Record<string, number | null> | null) ?? {}).map(([label, value]) =>
-    ({ label, text: label === '车位负载率' ? Number(value ?? 0).toFixed(2) : shown(value) })),
+    ({ label, text: label === '车位负载率' ? decimals(value ?? 0) : shown(value) })),
   客流管理组件: (reply, modules) => modules.map(({ className, classCode }) =>
     ({ label: className, text: shown((reply as Record<string, unknown> | null)?.[classCode]) })),
 }

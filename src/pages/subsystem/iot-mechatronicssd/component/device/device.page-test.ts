@@ -5,7 +5,7 @@ import { plazas } from '@demo/organisation'
 import { goBack, openPage, pageStack, phone, relaunch } from '@/runtime'
 import { readToken } from '@/utils'
 import {
-  breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until,
+  breakNetwork, delay, openApp, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../../tests/app'
 import { shownValue } from '../../common/points'
 import { allPointPaths, devicePaths, firstPointPaths, floorDevicesPath, multiCodeOf } from '../../common/systems'
@@ -84,8 +84,13 @@ test('a lamp on its floor shows what the search finds', async () => {
 
   await openPage(`${area}/device/DeviceSearch`, { projectId })
   await see('冷源1-1#离心式冷水机组')
+  // The tap on a device ends the typing: it counts all the same.
+  const goOn = delay('realTimeAlarmRecordByName')
   await type('请输入设备名', 'F2中庭公区')
-  find('请输入设备名')!.blur()
+  await tap('冷源1-1#离心式冷水机组')
+  await until(() => pageStack().at(-1)!.route.endsWith('DeviceDetail'), 'the device opens')
+  await goBack()
+  goOn()
   await seeNot('冷源1-1#离心式冷水机组')
   await tap('F2中庭公区照明回路')
   await until(() => pageStack().at(-1)!.route.endsWith('DeviceDetail') && tiles().length === 4, 'the device opens')
@@ -146,6 +151,13 @@ test('what is not known breaks no page', async () => {
     await openPage(`${area}/device/${page}`, { projectId, type: 'quality', systemName: '公共照明', systemId: 'SELT' })
     await see('暂无数据')
   }
+  const flat = query('device', '1#冷源系统', 'ACCC1')
+  const [types, pumps] = [[{ 名称: '冷冻水泵' }], [{ id: '1', localName: '一号泵', 报警数量: 0, alarm: 2 }]]
+  reply('api/pathApi/post', ({ body }) =>
+    ({ code: 200, success: true, data: (body as { path: string[] }).path.at(-1) === '清单' ? pumps : types }))
+  await openPage(`${area}/device/DeviceList`, flat)
+  await see('一号泵')
+  await see('报警')
 })
 
 const query = (type: string, systemName: string, systemId: string) => ({ projectId, type, systemName, systemId })
@@ -200,6 +212,7 @@ test('each kind of card counts in its own way', () => {
   expect(texts('配电监控组件', { 清单: [{ localName: 'a', lULoadRate: 61.5 }, { localName: 'b' }] }, []))
     .toEqual(['61.5%', '0%'])
   expect(texts('停车管理组件', { 总数: 12, 车位负载率: 85.5 }, [])).toEqual(['12', '85.50'])
+  expect(texts('停车管理组件', { 车位负载率: '85.5%' }, [])).toEqual(['85.5%'])
   expect(texts('客流管理组件', { in: 5 }, [module('进', 'in'), module('出', 'out')])).toEqual(['5', '0'])
   for (const className of ['', '配电监控组件', '门禁管理组件', '停车管理组件']) expect(texts(className, null, [])).toEqual([])
 })

@@ -12,4 +12,5 @@ export function receivedDays(records: Handover[]) {
 }
 /** The modes of each day of a year. */
 export const modelsByDay = (item: Record<string, DayModels[] | null | undefined>) =>
-  new Map(Object.values(item).flatMap(days => days ?? []).map(({ date, controlModel }) => [date, controlModel ?? []]))
+  new Map(Object.values(item).flatMap(days => days ?? []).map(({ date, controlModel }) =>
+    [codeText(date), controlModel ?? []]))
