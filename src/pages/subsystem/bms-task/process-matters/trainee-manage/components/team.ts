@@ -5,7 +5,7 @@ import { codeText } from '@/utils/text'
 
 /** Interns and consultants, by `userType`. */
 export const kinds = [['3', '实习生'], ['4', '顾问']] as const
-export const kindTabs = kinds.map(([name, title]) => ({ name, title }))
+export const kindTabs = kinds.map(([id, name]) => ({ id, name }))
 
 /** On the job, resigned, and anything else. */
 export const dutyColour = (status: unknown) => ({ 1: '#3AC295', 4: '#94A1B5' }[codeText(status)] ?? '#276EF4')
