@@ -1,6 +1,6 @@
 import { clearFiles, cover, pageStack, relaunch, storage, uncover } from '@/runtime'
 import { clearToken, clearUser, homeTabOf, type LoginMode, readLoginMode, readUser, type UserRecord } from '.'
-import { saveMenuAuth } from './permissions'
+import { isMenuAuthKnown, saveMenuAuth } from './permissions'
 
 const rightsKey = 'COMMON_AUTH'
 
@@ -125,7 +125,7 @@ export async function enterPages(user: UserRecord, home = homeTabOf(user)) {
   const isBack = waiting?.userId === user.userId
   const rights = waiting?.rights ?? []
   waiting = undefined
-  if (isBack) saveMenuAuth(rights)
+  if (isBack && !isMenuAuthKnown()) saveMenuAuth(rights)
   const isIn = (isBack && (await uncover())) || (await relaunch(home))
   if (isIn) afterSignIn.forEach(run => run())
   afterSignIn.clear()

@@ -1,6 +1,9 @@
+import { silently } from '@/api/http'
+import { commonApi } from '@/api/service/common'
 import { userApi } from '@/api/service/user'
 import { Refusal, send } from '@/hooks/submit'
 import { type LoginMode, saveLoginMode, saveToken, saveUser, type UserRecord } from '@/utils'
+import { saveMenuAuth } from '@/utils/permissions'
 import { push } from '@/utils/push'
 import { enterPages, receive } from '@/utils/session'
 
@@ -10,11 +13,18 @@ export async function takeToken(ask: () => ReturnType<typeof userApi.getUserToke
   saveToken(access_token)
 }
 
+/** How much longer than for the user's data he waits for his rights; the home tab asks for them again. */
+const longestWait = 3000
+
 /** What every way in has in common once the token is stored. */
 export async function enterApp(mode: LoginMode, typed: Pick<UserRecord, '__account' | '__password'> = {}) {
+  const asked = silently(commonApi.getMenuByCurrUser).then(codes => codes ?? [], () => undefined)
   const user = await send(userApi.getUserInfo, reply => Boolean(reply?.userId))
+  // Nothing is stored before: replies that were asked for under another user's id are dropped.
+  const rights = await Promise.race([asked, new Promise<void>(resolve => setTimeout(resolve, longestWait))])
   receive(user)
   saveUser({ ...user, ...typed })
+  if (rights) saveMenuAuth(rights)
   saveLoginMode(mode)
   push.bindMyself()
   push.setBadgeNumber()

@@ -2,6 +2,8 @@ import { expect, test } from 'vitest'
 import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../tests/app'
 import { goBack, pageStack, storage } from '@/runtime'
 import { readToken, readUser } from '@/utils'
+import { hasMenuAuth, saveMenuAuth } from '@/utils/permissions'
+import { expireSession } from '@/utils/session'
 
 const account = '请输入您的账号(非Ko用户使用手机号码)'
 const topRoute = () => pageStack().at(-1)!.route
@@ -68,4 +70,24 @@ test('a refusal or a broken network is explained and loses nothing; a second tap
   await tap('登 录')
   await see('账号未分配单位')
   expect(readUser()).toEqual({})
+})
+
+test.each([
+  ['arrive late', ['own']],
+  ['never arrive', undefined],
+])('who signs in again has his rights at once; the former ones where they %s', async (_, codes) => {
+  await openApp('pages/main-platform/module/message/list', { as: 'worker' })
+  saveMenuAuth(['former'])
+  // What the home tab asks for once more doesn't come in time.
+  let answer = codes && Response.json({ code: 200, success: true, data: codes })
+  reply('getMenuByCurrUser', () => new Promise<Response>(resolve => {
+    if (answer) setTimeout(resolve, 400, answer)
+    answer = undefined
+  }))
+  void expireSession()
+  await type(account, 'worker')
+  await type('请输入密码', 'Norvane123')
+  await tap('登 录')
+  await at('message/list')
+  expect([hasMenuAuth('own'), hasMenuAuth('former')]).toEqual([Boolean(codes), !codes])
 })
