@@ -11,6 +11,7 @@ import type { Field, Model } from '@/utils/fields'
 import { fieldText } from './changeField'
 import { submit, useSteps } from './submit'
 import { type Filters, useFilters } from './useFilters'
+import { sheetForm, usePageForms } from './usePageForms'
 
 beforeEach(() => openApp('', { as: 'worker' }))
 
@@ -55,6 +56,24 @@ test('until what follows has ended a submission keeps the user from others, whic
   await vi.advanceTimersByTimeAsync(10_000)
   vi.useRealTimers()
   expect(await hangs).toBe(true)
+})
+
+test('a form in a sheet goes once what follows has ended: nobody acts on what he has just changed', async () => {
+  let reload = () => {}
+  show(defineComponent(() => {
+    const open = usePageForms()
+    const after = () => new Promise<void>(resolve => (reload = resolve))
+    const send = () => Promise.resolve()
+    const make = () => Promise.resolve(sheetForm('备注', { text: '' }, [{ key: 'text', label: '内容' }], send, { after }))
+    return () => h('button', { onClick: () => open('备注', make) }, '写备注')
+  }))
+  await tap('写备注')
+  await tap('提交')
+  await see('提交成功')
+  expect([[...busyTexts.values()], Boolean(find('内容'))]).toEqual([[''], true])
+  reload()
+  await seeNot('内容')
+  expect(busyTexts.size).toBe(0)
 })
 
 test('what is judged ahead of the network goes out in turn, and what comes after waits for it', async () => {

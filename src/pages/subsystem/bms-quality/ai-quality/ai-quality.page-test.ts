@@ -118,7 +118,6 @@ test('its handler claims it, adds a colleague and closes it with evidence, thoug
   await tap('确定')
   await see('网络开小差了')
   reply('closeCase', () => undefined)
-  await new Promise(resolve => setTimeout(resolve, 1500)) // a slip of the thumb is over
   await tap('确定')
   await see('申请结案成功')
   const evidence = JSON.parse(body('closeCase').processingVouchers!) as Record<string, unknown>[]

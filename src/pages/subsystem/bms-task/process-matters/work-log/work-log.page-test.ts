@@ -126,7 +126,6 @@ test('a manager comments on a log, its writer reads it', { timeout: 60_000 }, as
   await tap('保存')
   await see('操作失败，请稍后重试')
   reply('saveLogComment', () => undefined)
-  await new Promise(resolve => setTimeout(resolve, 1600))
   await tap('保存')
   await see('评论人：林晓岚')
   await see('编辑')
