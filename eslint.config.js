@@ -28,6 +28,11 @@ export default ts.config(
       'vue/no-v-html': 'error',
       // Writing has the sizes 24, 28, 32, 36 and 44; an icon that stands alone takes `icon-*`.
       'vue/no-restricted-class': ['error', '/^fs-(?!(24|28|32|36|44)$)/'],
+      'vue/no-restricted-syntax': ['error', {
+        selector: 'VElement:not([rawName="van-icon"]) > VStartTag > VAttribute[key.argument.name="style"] '
+          + 'Property[key.name="color"]:not([value.type="Literal"]):not(:has(CallExpression[callee.name="legible"]))',
+        message: 'A colour that comes from data may be too pale to read: `legible()` sees to it.',
+      }],
       'no-restricted-syntax': ['error', {
         selector: 'CallExpression[callee.name="useLoad"] > :function.arguments:first-child AssignmentExpression'
           + '[left.property.name="value"]',

@@ -1,5 +1,9 @@
 const channels = (colour: string) => {
-  if (colour.startsWith('rgb')) return (colour.match(/[\d.]+/g) ?? []).slice(0, 3).map(Number)
+  if (colour.startsWith('rgb')) {
+    const [red = NaN, green = NaN, blue = NaN, alpha = 1] = (colour.match(/[\d.]+/g) ?? []).map(Number)
+    // As it looks on white.
+    return [red, green, blue].map(value => 255 - (255 - value) * alpha)
+  }
   const digits = colour.replace('#', '')
   const wide = digits.length === 3 ? [...digits].map(digit => digit + digit).join('') : digits
   return [0, 2, 4].map(at => parseInt(wide.slice(at, at + 2), 16))
@@ -17,10 +21,10 @@ const middle = 0.229
 const written = (colour: number[]) => `#${colour.map(value => Math.round(value).toString(16).padStart(2, '0')).join('')}`
 
 /**
- * A colour (#rrggbb or rgb) as it is, or as much darker as it takes for white writing on it, or itself on white or
+ * A colour (#rrggbb or rgba) as it is, or as much darker as it takes for white writing on it, or itself on white or
  * another light ground; lighter on a dark one.
  */
-export function legible(colour: string, ground = '#ffffff'): string {
+export function legible(colour = '', ground = '#ffffff'): string {
   let shown = channels(colour)
   if (shown.some(Number.isNaN)) return colour
   const around = luminance(channels(ground)) + 0.05
