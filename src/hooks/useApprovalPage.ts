@@ -2,7 +2,7 @@ import { computed, inject, type InjectionKey, provide, reactive } from 'vue'
 import {
   bpmApi, type Completion, type FlowButton, type HistoryEntry, type InstanceCopy, type TaskInfo,
 } from '@/api/service/bpm'
-import { usePageReplace } from '@/runtime'
+import { usePageBelow, usePageReplace } from '@/runtime'
 import { Refusal, submit } from './submit'
 import { useFlowParams } from './useFlowParams'
 import { stepRulesOf, type StepRules } from './workflow'
@@ -46,7 +46,7 @@ export interface Approval extends ReturnType<typeof useFlowParams> {
   history: HistoryEntry[]
   rules: StepRules
   opinion: Opinion
-  /** Puts the result in place of the page. */
+  /** Tells the list below, and puts the result in place of the page. */
   finish: (told?: string) => Promise<boolean>
   /** The user's own receipt of a copy … */
   receipt: Partial<InstanceCopy>
@@ -62,7 +62,11 @@ const approvalKey: InjectionKey<Approval> = Symbol('approval')
  */
 export function useApprovalPage(step: ApprovalStep = {}): Approval {
   const replace = usePageReplace()
-  const finish = (told = '流程审批成功') => replace('pages/main-platform/module/bpm/result', { msg: told })
+  const updateBelow = usePageBelow()
+  function finish(told = '流程审批成功') {
+    updateBelow()
+    return replace('pages/main-platform/module/bpm/result', { msg: told })
+  }
   const approval: Approval = reactive({
     ...useFlowParams(),
     step,

@@ -1,6 +1,6 @@
 import { type Ref, ref } from 'vue'
 import FormSheet from '@/components/form-sheet/form-sheet.vue'
-import { busyWhile, openSheet, usePageClose } from '@/runtime'
+import { busyWhile, openSheet, usePageBelow, usePageClose } from '@/runtime'
 import type { Field, FieldOf, Model } from '@/utils/fields'
 import { type MediaItem, toFileRefText } from '@/utils/files'
 import { warnBeforeLeaving } from './leaving'
@@ -52,20 +52,24 @@ export function sheetForm<Form extends object>(
 }
 
 /**
- * Opens forms about what the calling page shows, which closes a moment after one is sent unless the form says
- * what comes after. A form is made at its first opening, with what has to load for it, and keeps what was typed
- * until it is sent.
+ * Opens forms about what the calling page shows. Once one is sent the page below hears of it, and this one closes a
+ * moment later, unless the form says what comes after. A form is made at its first opening, with what has to load for
+ * it, and keeps what was typed until it is sent.
  */
 export function usePageForms() {
   const made = new Map<string, SheetForm>()
   const close = usePageClose()
+  const updateBelow = usePageBelow()
   warnBeforeLeaving(() => [...made.values()].map(({ loses }) => loses?.()).find(Boolean))
   return async (name: string, make: () => Promise<SheetForm>) => {
     try {
       const form = made.get(name) ?? (await busyWhile(make))
       made.set(name, form)
       const sent = () => {
-        if (!form.after) return setTimeout(close, 1000)
+        if (!form.after) {
+          updateBelow()
+          return setTimeout(close, 1000)
+        }
         made.delete(name)
         return form.after()
       }

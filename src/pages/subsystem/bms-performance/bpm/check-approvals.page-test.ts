@@ -7,7 +7,7 @@ import { instances, openTasksOf, tasks } from '@demo/workflow'
 import { securityCheckApi } from '@/api/service/security-check'
 import { openPage, relaunch } from '@/runtime'
 import {
-  breakNetwork, find, openApp, reply, requests, see, seeNot, signInAs, tap, until,
+  breakNetwork, delay, find, openApp, reply, requests, see, seeNot, signInAs, tap, until,
 } from '../../../../../tests/app'
 import { signByHand } from '../../../../../tests/sign'
 
@@ -90,6 +90,16 @@ test('of two approvers the second must sign, too; a refusal needs no signature',
   await open('list', result.id, 'DETIAL')
   await see('电签人：林晓岚')
   expect(find('请点击进行电签')).toBeUndefined()
+})
+
+test('who has signed before is not asked to while his signature loads', async () => {
+  const result = resultOf('餐饮后厨燃气专项检查')
+  result.managerConfirmFile = '[{"fileId":"signature-2","createUser":"林晓岚"}]'
+  const arrive = delay('checkPlanExecuteReport/queryExecute')
+  await open('list', result.id)
+  await tap('批准')
+  arrive()
+  await see('流程审批成功')
 })
 
 test('a missed danger is read on both pages of its process; without a check nothing more is asked', async () => {

@@ -9,7 +9,9 @@ import { useLater } from '@/hooks/timers'
 import { uploadsEnded } from '@/hooks/uploadsEnded'
 import { useLoad } from '@/hooks/useLoad'
 import { plainCompletion } from '@/hooks/workflow'
-import { busyWhile, confirm, openPage, showMessage, storage, toast, usePageClose, usePageQuery } from '@/runtime'
+import {
+  busyWhile, confirm, openPage, showMessage, storage, toast, usePageBelow, usePageClose, usePageQuery,
+} from '@/runtime'
 import { readUser } from '@/utils'
 import { type ReportAsks, reportFields } from './report-fields'
 import { addedPlace, classified, clearedDanger, emptyForm, firstProblem, submissionOf, withLoaded } from './report-form'
@@ -149,7 +151,12 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
   // ---- submitting --------------------------------------------------------------------------------------
 
   // A merchant's danger was opened from its detail page, which is done with, too.
-  const leave = usePageClose(type === 'SH' ? 2 : 1)
+  const close = usePageClose(type === 'SH' ? 2 : 1)
+  const updateBelow = usePageBelow()
+  function leave() {
+    updateBelow()
+    close()
+  }
   const later = useLater()
   const steps = useSteps()
   const isBusy = ref(false)
@@ -243,7 +250,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     return id ? busyWhile(() => saveLoaded(report, opinion)) : fileNew(report)
   })
 
-  const close = () => once(async () => {
+  const closeDanger = () => once(async () => {
     if (!(await confirm('请确认是否要关闭当前隐患？', { title: '关闭隐患确认', confirmText: '确认' }))) return false
     await busyWhile(async () => {
       await completeTask('隐患关闭并作废')
@@ -267,7 +274,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     isVoid: computed(() => type === 'SG' && steps.has('task')),
     id, type, isQuick, form, fields, opening, isSeveral, isBusy, problem, canRectifyAtOnce, check: duplicates.check,
     scan: place.scan, signInByBeacon: place.signInByBeacon, showSimilar: duplicates.showSimilar,
-    submit, close, validateForm,
+    submit, close: closeDanger, validateForm,
     rectifyAtOnce: () => openPage(profile.route, { isQuiklySubmit: 1 }),
     placeKeys,
     addPlace: () => void form.value.places.push(addedPlace(form.value.riskDescribe)),

@@ -96,8 +96,11 @@ test('a merchant\'s danger is rejected with a reason, or confirmed and counted e
   await tap('确定')
   await see('暂时不能驳回')
   reply('/reject', () => undefined)
+  const arrive = delay('getAppUnconfirmedRiskList')
   await tap('确定')
   await until(() => pageStack().at(-1)!.route === manager, 'the list is back')
+  expect((await see('一间书店')).closest('[inert]'), 'what has been handled can not be handled again').toBeTruthy()
+  arrive()
   expect(requests('/reject').at(-1)!.body).toMatchObject({ rejectReason: '照片不清晰，无法判断隐患情况，请云澜广场重新上传。' })
   await until(() => waiting() === before - 1, 'the count has gone down')
 
