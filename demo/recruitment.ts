@@ -154,10 +154,10 @@ function welcome(application: Application) {
   const { createTime: _, id: refId, ...talent } = talents.find(({ id }) => id === application.talentId)!
   const { id: jobId, deptId, deptName, positionName, positionType, location } = postById(application.jobId)
   const { applyPostId, joinedOn } = application
-  const { userId, userNo } = addMember({ fullName: talent.userName, mobile: talent.tel ?? '', deptId, positionName })
+  const { userName, tel: mobile = '' } = talent
+  const { userId, userNo, unitId } = addMember({ fullName: userName, mobile, deptId, positionName })
   const userType = traineeKindIn({ positionName, positionType })
   if (userType) {
-    const { userName } = talent
     return addTrainee(
       { userId, userName, userNo, dept: deptId, userType, since: dayjs(day(0)).diff(joinedOn, 'day') },
       workPlaces.find(({ workPlace }) => workPlace === location)!.workPlaceKey, { refId, jobId, applyPostId },
@@ -166,6 +166,7 @@ function welcome(application: Application) {
   staffFiles.unshift({
     ...talent, ...workDetails(900 + applications.indexOf(application), joinedOn), id: userId, refId, applyPostId,
     userId, userNo, deptId, deptName, positionName, dutyStatus: '1', workPlace: application.workPlaceKey,
+    userUnit: unitById(unitId)?.name, birthDay: dayjs().subtract(talent.age ?? 0, 'year').format('YYYY-MM-DD'),
     currentSalary: application.probationarySalary ?? 0, housingSubsidies: application.housingSubsidies,
   })
 }

@@ -1,4 +1,5 @@
 import type { OrgNode } from '@/api/service/org-profile'
+import { codeText } from '@/utils/text'
 
 export interface TreeRow {
   key: string
@@ -12,8 +13,8 @@ export interface TreeRow {
 const markedDepartment = '1857258521348669442'
 
 const titleOf = ({ title, isIntern, parentId, isMainPostion }: OrgNode) => [
-  title, isIntern === '2' && '(S)', parentId === markedDepartment && isMainPostion === 'NO' && '(J)',
-  isIntern === '3' && '(G)',
+  title, codeText(isIntern) === '2' && '(S)', parentId === markedDepartment && isMainPostion === 'NO' && '(J)',
+  codeText(isIntern) === '3' && '(G)',
 ].filter(Boolean).join('')
 
 /** The nodes that can be seen: those on top, and those below the open ones. */
