@@ -220,7 +220,10 @@ async function isKnownAgain(statusCode: number, sentToken = ''): Promise<boolean
 }
 
 let isSilent = false
-/** For what goes on by itself: a refusal rejects as ever, without a message above whatever the user does by then. */
+/**
+ * For what goes on by itself: a refusal rejects as ever, without a message above whatever the user does by then. It
+ * covers the requests that the call starts before its first `await`.
+ */
 export function silently<T>(call: () => T): T {
   isSilent = true
   try {

@@ -52,7 +52,7 @@ export type Field = FieldBase &
     | { kind?: 'text'; max?: number; unit?: string; inputmode?: 'text' | 'decimal' | 'numeric' | 'tel' | 'email' }
     | {
       kind: 'long'
-      /** 100 signs where it says nothing; `Infinity` for no limit. */
+      /** 100 characters where it says nothing; `Infinity` for no limit. */
       max?: number
       /** It says how many characters it has, also without a limit. */
       counted?: boolean

@@ -96,6 +96,7 @@ export async function PowerManager(next?: () => void) {
 
 // ---- both ----------------------------------------------------------------------------------------
 
+/** Only pages that others add call it. */
 export function checkSystemEnableLocation(): boolean {
   const isOn = phone.permissions.isLocationOn()
   console.log('系统定位开启:', isOn)
@@ -106,4 +107,5 @@ export function checkSystemEnableLocation(): boolean {
 export const askForPosition = () => (phone.system().osName === 'Android'
   ? requestAndroidPermission('android.permission.ACCESS_FINE_LOCATION') : checkPermissionOrExplain('location'))
 
+/** Only pages that others add call it. */
 export const gotoAppPermissionSetting = () => phone.openSettings('app')

@@ -21,6 +21,7 @@ export function measureWindow() {
 /** From pixels to the design's units, of which the screen's width holds 750. */
 export const pxToRpx = (length: number) => length / (phone.system().windowWidth / 750)
 
+/** Only pages that others add call it. */
 export function getBodyHeightRpx() {
   const { height, statusBar, bottomSafe } = measureWindow()
   return pxToRpx(height - statusBar - bottomSafe)
