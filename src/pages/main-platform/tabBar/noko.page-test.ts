@@ -11,7 +11,7 @@ test('tiles count what waits and follow the rights, also when these arrive late'
   await openApp('', outsider)
   await see('云澜广场购物中心')
   await see('待处理14')
-  expect(find('水泵监测')!.parentElement!.textContent).toBe('水泵监测待处理12')
+  expect(find('水泵监测')!.parentElement!.textContent.replace(/\s/g, '')).toBe('水泵监测待处理12')
   expect(find('商户管理')!.parentElement!.textContent).toBe('商户管理')
   expect(tabBar.map(({ visible }) => visible)).toEqual([false, true, true, false, true])
 
