@@ -115,6 +115,9 @@ test('a second call for help is claimed while the first is on its way', async ()
     await tap('请求协助', { first })
     await tap('认领')
   }
+  // One that is being claimed is asked about no more.
+  await tap('请求协助', { first: true })
+  expect(find('协助申请')).toBeUndefined()
   go()
   await until(() => shops.every(({ wishes }) => wishes.assistStatus === '3'), 'both are claimed')
   await seeNot('请求协助')
