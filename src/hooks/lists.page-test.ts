@@ -359,13 +359,13 @@ test('a grid keeps 0 where asked, writes a column its own way, and a tap names t
     rows: [{ name: '一号', count: 0, rate: 0.5 }], zero: true,
     columns: [
       { key: 'name', title: '设备' }, { key: 'count', title: '次数' },
-      { key: 'rate', title: '比率', format: (value: unknown) => `${Number(value) * 100}%`, tone: () => 'rgb(255, 0, 0)' },
+      { key: 'rate', title: '比率', format: (value: unknown) => `${Number(value) * 100}%`, tone: () => 'rgb(200, 0, 0)' },
     ],
     onPick: (_: object, column?: { key: string }) => picked.push(column?.key),
   })
   await until(() => find('0'), 'zero is shown')
   const rate = await see('50%')
-  expect(getComputedStyle(rate).color).toBe('rgb(255, 0, 0)')
+  expect(getComputedStyle(rate).color).toBe('rgb(200, 0, 0)')
   await tap('50%')
   expect(picked).toEqual(['rate'])
 })

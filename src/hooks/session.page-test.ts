@@ -4,12 +4,13 @@ import { defineComponent, h, ref } from 'vue'
 import { find, holdFiles, openApp, photo, reply, requests, see, show, tap, type, until } from '../../tests/app'
 import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
 import { type Loaded, useLoad } from './useLoad'
+import { useTabs } from './useTabs'
 import {
   busy, goBack, keepFile, openPage, openSheet, pageStack, readFile, storage, switchTab, usePageClose,
 } from '@/runtime'
 import { readToken, readUser, saveToken, saveUser } from '@/utils'
 import type { MediaItem } from '@/utils/files'
-import { hasMenuAuth } from '@/utils/permissions'
+import { hasMenuAuth, saveMenuAuth } from '@/utils/permissions'
 import { signOut, whenSignedIn } from '@/utils/session'
 import { get } from '@/api/http'
 import { userApi } from '@/api/service/user'
@@ -103,6 +104,18 @@ test('what a page could not load or store comes by itself once the user is back'
   await signIn('manager')
   await until(() => photos.value.length, 'the photo is stored')
   await until(() => parts.map(({ value }) => value).join() === '1,2', 'both parts have come')
+})
+
+test('rights that come late bring tabs, and leave the user in his own', async () => {
+  saveMenuAuth(['b'])
+  let tabs!: ReturnType<typeof useTabs>
+  show(defineComponent(() => {
+    tabs = useTabs([{ title: '甲', right: 'a' }, { title: '乙', right: 'b' }])
+    return () => null
+  }))
+  await until(() => tabs?.current?.title === '乙', 'the only one is open')
+  saveMenuAuth(['a', 'b'])
+  expect([tabs.items.length, tabs.at, tabs.current?.title]).toEqual([2, 1, '乙'])
 })
 
 test('anybody else starts afresh, and finds nothing of the former user', async () => {

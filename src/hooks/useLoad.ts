@@ -10,8 +10,12 @@ export interface Loaded<T> {
   isFailed: boolean
   /** Why it failed, for the user. */
   why: string
+  /** Something was done to it: until a newer value has come, what this one offers may be done already. */
+  isSpent: boolean
   /** Answers whether it succeeded. */
   reload: () => Promise<boolean>
+  /** The same after an action: the page offers none again while the value is spent. */
+  renew: () => Promise<boolean>
   /** Done when no load is under way, however it ended: for a submission that needs the value. */
   ended: () => Promise<void>
   /** For an action that can't do without the value: waits for it, with another try after a failure, or throws why. */
@@ -47,8 +51,12 @@ export function useLoad<T, Source = undefined>(
   let turn = 0
   let underWay = Promise.resolve(true)
   const loaded = reactive({
-    value: initial, isLoading: false, isReady: false, isFailed: false, why: '', ended, need,
+    value: initial, isLoading: false, isReady: false, isFailed: false, isSpent: false, why: '', ended, need,
     reload: () => (underWay = reload()),
+    renew() {
+      loaded.isSpent = true
+      return loaded.reload()
+    },
   }) as Loaded<T>
 
   async function ended() {
@@ -72,7 +80,7 @@ export function useLoad<T, Source = undefined>(
     try {
       const value = await load(source)
       if (mine !== turn) return true
-      Object.assign(loaded, { value: value ?? initial, isReady: true })
+      Object.assign(loaded, { value: value ?? initial, isReady: true, isSpent: false })
       options.after?.(loaded.value)
     } catch (reason) {
       if (mine !== turn) return true

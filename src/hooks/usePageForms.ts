@@ -1,6 +1,6 @@
 import { type Ref, ref } from 'vue'
 import FormSheet from '@/components/form-sheet/form-sheet.vue'
-import { busyWhile, openSheet, usePageBelow, usePageClose } from '@/runtime'
+import { busyWhile, dialogs, openSheet, usePage, usePageBelow, usePageClose } from '@/runtime'
 import type { Field, FieldOf, Model } from '@/utils/fields'
 import { type MediaItem, toFileRefText } from '@/utils/files'
 import { warnBeforeLeaving } from './leaving'
@@ -60,22 +60,27 @@ export function usePageForms() {
   const made = new Map<string, SheetForm>()
   const close = usePageClose()
   const updateBelow = usePageBelow()
-  warnBeforeLeaving(() => [...made.values()].map(({ loses }) => loses?.()).find(Boolean))
+  const { id } = usePage()
+  const isTyped = ({ model, start }: SheetForm) => JSON.stringify(model.value) !== JSON.stringify(start)
+  warnBeforeLeaving(() => [...made.values()]
+    .map(form => form.loses?.() || (isTyped(form) && '填写的内容尚未保存，确定离开吗？')).find(Boolean))
   return async (name: string, make: () => Promise<SheetForm>) => {
     try {
       const form = made.get(name) ?? (await busyWhile(make))
+      // Another page has opened meanwhile.
+      if (dialogs.page !== id) return
       made.set(name, form)
-      const sent = () => {
-        if (!form.after) {
-          updateBelow()
-          return setTimeout(close, 1000)
-        }
+      const sent = async () => {
         made.delete(name)
-        return form.after()
+        updateBelow()
+        if (form.after) return form.after()
+        // Once he has read it: until then nothing here can be tapped again.
+        await new Promise(resolve => setTimeout(resolve, 1000))
+        close()
       }
       await openSheet(FormSheet, { form, sent }, { firm: true })
       // Only what was typed is kept: the next opening shows the record as it is by then.
-      if (!form.loses?.() && JSON.stringify(form.model.value) === JSON.stringify(form.start)) made.delete(name)
+      if (!form.loses?.() && !isTyped(form)) made.delete(name)
     } catch (reason) {
       explain(reason)
     }

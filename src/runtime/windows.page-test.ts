@@ -233,6 +233,9 @@ test('a result takes the place of its own page, also when another has opened mea
   arrive()
   expect(await result).toBe(true)
   expect(names()).toEqual(['main', 'result', 'B'])
+  // What it was for is done, and must not be done again.
+  expect(await later.replace('pages/main-platform/module/notice/index')).toBe(false)
+  expect(names()).toEqual(['main', 'B'])
 })
 
 test('a tap that comes while a page opens does not land on the one below', async () => {

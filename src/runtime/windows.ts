@@ -176,14 +176,21 @@ export function usePageOpen() {
     (mine === topPage() ? openPage<string>(route, query, options) : Promise.resolve(false))
 }
 
-/** Opens a page in place of the calling one, wherever that lies by then. */
+/**
+ * Opens a page in place of the calling one, wherever that lies by then. If it can't be opened the calling one closes
+ * all the same: what it was for is done.
+ */
 export function usePageReplace() {
   const mine = usePage()
-  return <To extends string>(route: To & RouteOf<To>, query: QueryInput = {}) =>
-    present(
+  const close = usePageClose()
+  return async <To extends string>(route: To & RouteOf<To>, query: QueryInput = {}) => {
+    const isOpen = await present(
       route, query, {}, page => stack.value.map(one => (one === mine ? page : one)), mine,
       () => stack.value.includes(mine),
     )
+    if (!isOpen) close()
+    return isOpen
+  }
 }
 
 /** The latest start of a tab or a relaunch: an earlier one that loads longer gives way. */
