@@ -71,8 +71,8 @@ export function fileFinding(user: Account, place: Place, finding: Finding, befor
   if (known) return Object.assign(known, said).id
   const danger: Danger = {
     ...foundAt(place, 0, 0), id: newId(), riskStatus: statuses.rectifying, checkPlanName: '', fillUser: user.userId,
-    fillUserName: user.fullName, rectifyStartTime: timeText(), actualTime: '', instId: '', afterImages: '[]',
-    afterFiles: '[]', ...said,
+    fillUserName: user.fullName, rectifyStartTime: timeText(), actualTime: '', instId: '', files: '[]',
+    afterImages: '[]', afterFiles: '[]', ...said,
   }
   dangers.unshift(danger)
   startRectification(danger, user, dangerSteps.rectify)

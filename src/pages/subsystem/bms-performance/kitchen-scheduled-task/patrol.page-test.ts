@@ -7,7 +7,7 @@ import { positionById, positionText } from '@demo/places'
 import { goBack, openPage, pageStack, storage } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import {
-  breakNetwork, find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, signInAs, tap, type, until,
+  breakNetwork, delay, find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../tests/app'
 
 const area = 'pages/subsystem/bms-performance/kitchen-scheduled-task'
@@ -164,8 +164,16 @@ test('a task from its claim to the end: each way to sign in, an alarm, a problem
   const beacon = { uuid: '', major: 1, minor: places[2]!.btMinor }
   simulated.beacons = [{ ...beacon, accuracy: 5.01 }]
   await see('签到失败，您距离巡检点还有大约 0.01 m')
+  // While its sign-in is on its way, once, the other ways are within reach.
+  const answer = delay('setSignRecord')
   simulated.beacons = [{ ...beacon, accuracy: 5 }]
+  await until(() => bodies('setSignRecord').length === 3, 'the beacon signs him in')
+  hold(places[0]!.code)
+  await tap('二维码')
+  await see('扫码点位不正确！')
+  answer()
   await at('todo-detail/todo-detail-old')
+  expect(bodies('setSignRecord')).toHaveLength(3)
   expect(bodies('setSignRecord').at(-1)).toEqual({ taskId: task.id, objType: 'bluetooth', pointId: key(2).pointId })
   await tap('完成检查')
   await at('todo-list/todo-list')
@@ -294,8 +302,14 @@ test('tasks are given away by name, then shared and taken back', async () => {
   await seeNot(hidden.taskName)
   await tap('派发')
   await type('搜索人员', '陈大勇')
+  const answer = delay('getTaskList')
   await tap('陈大勇')
   await until(() => first.executor, 'they are given away')
+  // Nothing is ticked any more, and the list comes anew.
+  await tap('领取')
+  await see('请选择任务！')
+  answer()
+  await seeNot(first.taskName)
   expect(bodies('distributeTask')).toEqual([
     { idList: [first.id, second.id], dutyUser: worker.userId, dutyUserName: '陈大勇' },
   ])
@@ -455,6 +469,11 @@ test('what a point still loads is waited for: a running test goes on, a problem 
   go()
   await see('任务测试正在进行中，请勿重复开始')
   expect(bodies('/setWarnTime')).toEqual([])
+  // Nothing is recorded about an alarm whose problem can't be reported.
+  await tap('错误')
+  await tap(item!.controlName)
+  await see('加载失败，请检查网络后重试')
+  expect(bodies('checkAddressCode')).toEqual([])
 
   await see('待上传')
   await tap(`${item!.controlName}异常`)

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { groups, tasksOf } from '@demo/store-closing'
 import { events, openPage, pageStack, phone } from '@/runtime'
-import { find, openApp, reply, requests, see, seeNot, swipe, tap, type, until } from '../../../../../tests/app'
+import { delay, find, openApp, reply, requests, see, seeNot, swipe, tap, type, until } from '../../../../../tests/app'
 import { claim, closingPages } from '../../../../../tests/store-closing'
 
 const home = `${closingPages}/index`
@@ -105,6 +105,16 @@ test('the tabs show once it is known which there are; what stands below them doe
   go()
   await see('任务总览')
   expect(badges()).toHaveLength(4)
+})
+
+test('the tabs stay while the right to another is asked for again', async () => {
+  reply('verifyPurview', { code: 500, success: false, message: '' })
+  await openPage(home)
+  await see('待领')
+  delay('verifyPurview')
+  events.emit('refreshRole')
+  await until(() => requests('verifyPurview').length === 2, 'it is asked for again')
+  expect(find('待领')).toBeDefined()
 })
 
 test('the overview comes and goes with the right to it', async () => {

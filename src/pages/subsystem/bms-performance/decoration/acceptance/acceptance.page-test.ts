@@ -3,13 +3,15 @@ import { acceptanceTasks, spaces, unitsOfMerchant } from '@demo/acceptance'
 import { merchants } from '@demo/places'
 import { events, openPage, pageStack } from '@/runtime'
 import {
-  breakNetwork, find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, tap, type, until,
+  breakNetwork, delay, find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../../tests/app'
 import { signByHand } from '../../../../../../tests/sign'
 
 const area = 'pages/subsystem/bms-performance/decoration/acceptance'
 const atPage = (name: string) => until(() => pageStack().at(-1)!.route === `${area}/${name}`, `${name} is on top`)
 const shop = merchants[0]!
+/** Its list comes anew after what has been done: until then it can't be tapped. */
+const isSpent = (row: string) => until(() => find(row)?.closest('[inert]'), `${row} can't be tapped`)
 
 /** Passes every row of the item that is open. */
 async function passAll() {
@@ -81,7 +83,10 @@ test('stray points are bound, compartments and dangers recorded, every row passe
   await type('隔间编码', '1001-C')
   await tap('隔间类型')
   await tap('冷库')
+  let answer = delay('queryObjectByItem')
   await tap('提 交')
+  await isSpent('编辑隔间')
+  answer()
   await see('冷冻库')
   expect(requests('saveSpace')[0]!.body).toEqual({
     projectId: `PG_${shop.piazzaId}`, snapId: `${shop.id}-2`, localId: '1001-C', localName: '冷冻库', spaceType: 'lk',
@@ -125,8 +130,11 @@ test('stray points are bound, compartments and dangers recorded, every row passe
   await see('请进行签字')
   await seeNot('请进行签字')
   await signByHand('签字')
+  answer = delay('queryCheckTask')
   await tap('确 认')
   await atPage('task-list')
+  await isSpent('新店装修验收')
+  answer()
   expect(requests('resultsConfirmation')[0]!.body).toEqual({
     taskId: acceptanceTasks[0]!.taskId, result: '1', resultName: '合格', opinion: '现场整改后同意',
     sign: expect.stringMatching(/^\[\{"fileId":.*"createBy":"[^"]+"\}\]$/),
@@ -184,10 +192,10 @@ test('a row that passes while another is asked about stays passed', async () => 
   find('验收合格')!.click()
   await see('确定该点位验收合格吗？')
   // The answer about the first comes while the second is asked about.
-  reply('queryObjectByItem', rows({ status: '1', statusName: '合格' }))
+  const answer = delay('queryObjectByItem', rows({ status: '1', statusName: '合格' }))
   pull()
-  await see('合格 1/2')
   await tap('确定')
+  answer()
   await until(() => requests('saveObject').length, 'it is saved')
   expect(requests('saveObject')[0]!.body).toMatchObject({ detailList: [{ status: '1' }, { status: '1' }] })
 })

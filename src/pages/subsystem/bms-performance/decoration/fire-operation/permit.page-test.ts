@@ -5,7 +5,7 @@ import { completeTask, instanceOf, openTasksOf, tasks } from '@demo/workflow'
 import { type FireOperationRecord, fireOperationApi } from '@/api/service/fire-operation'
 import { openPage, pageStack } from '@/runtime'
 import {
-  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
+  breakNetwork, delay, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../../tests/app'
 
 const area = 'pages/subsystem/bms-performance/decoration/fire-operation'
@@ -43,8 +43,11 @@ test('a draft is submitted, its people are named, and it is walked to its end', 
   const permit = permits[0]!
   await tap(permit.projectName)
   await until(() => top() === `${area}/apply`, 'the draft opens in the form')
+  const answer = delay('getFireOperationPage')
   await tap('提交')
   await see('提交成功')
+  await until(() => find(permit.projectName)?.closest('[inert]'), 'the draft can\'t be opened again')
+  answer()
   expect(requests('submitFireOperation')[0]!.body).toMatchObject({
     id: permit.id, saveOrSubmit: '1', riskAnalysis: '火灾,灼烫', riskAnalysisArray: ['火灾', '灼烫'],
     fillUser: userId('worker'), fillUserName: '陈大勇(worker)', workProve: expect.stringContaining('特种作业操作证.jpg'),
@@ -226,6 +229,7 @@ test('a permit is handed on by those who named its people, and closed', async ()
   await type('监火人手机号', '13900000001')
   await tap('保存')
   await see('保存成功')
+  await until(() => requests('getFireOperationPage').length === 3, 'the list comes anew')
   expect(requests('updateFireOperation')[0]!.body).toEqual({
     id: permit.id, leader: permit.leader, leaderName: permit.leaderName, leaderPhoneNumber: permit.leaderPhoneNumber,
     leaderDuty: permit.leaderDuty, fireWatch: userId('worker'), fireWatchName: '陈大勇(NV00003)',
@@ -235,6 +239,7 @@ test('a permit is handed on by those who named its people, and closed', async ()
   ;(await controlOf('关闭')).click()
   await tap('确定')
   await see('关闭成功')
+  await until(() => !find(permit.projectName)!.closest('article')!.textContent.includes('转派'), 'it is shown as closed')
   expect([permit.status, nodeOf(permit)]).toEqual(['3', undefined])
   await tap('筛选')
   await tap('动火类型')

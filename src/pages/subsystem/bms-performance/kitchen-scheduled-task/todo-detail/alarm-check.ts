@@ -3,7 +3,7 @@ import {
 } from '@/api/service/check-task'
 import { explain, submit } from '@/hooks/submit'
 import { busyWhile, openSheet, showMessage } from '@/runtime'
-import { bracketed, joined } from '@/utils/text'
+import { bracketed, codeText, joined } from '@/utils/text'
 import ItemSheet from './item-sheet.vue'
 
 interface Choice {
@@ -18,18 +18,20 @@ interface AlarmCheck {
   isRelated: boolean
   /** The form for the problem behind a wrong alarm, or one that did not come. */
   report: (item: { id: string; controlItemName: string; describe: string }) => unknown
+  /** Waits for what the form can't do without, or throws why it did not come. */
+  needed: () => Promise<void>
   /** A right alarm has made its item normal. */
   passed: (id: string) => Promise<unknown>
 }
 
 /** Finding the alarms of a test right, wrong or missing. */
-export function useAlarmCheck({ point, devices, isRelated, report, passed }: AlarmCheck) {
+export function useAlarmCheck({ point, devices, isRelated, report, needed, passed }: AlarmCheck) {
   const deviceOf = ({ pointCode }: TestAlarm) =>
     devices().findLast(({ alarmPointList }) => alarmPointList?.some(({ pointNumber }) => pointNumber === pointCode))
 
   /** What speaks against an alarm, by the plaza's ledger. */
   async function objectionTo(alarm: TestAlarm): Promise<string | undefined> {
-    const type = alarm.isNeedRelated === '1' ? 'equipment' : 'point'
+    const type = codeText(alarm.isNeedRelated) === '1' ? 'equipment' : 'point'
     const known = alarm.vekPointId
       ? await busyWhile(() => checkTaskApi.getAlarmPointById(alarm.vekPointId!, type)) : undefined
     if (!known || !Object.keys(known).length) return '不通过，项目构建中无此点位。'
@@ -50,6 +52,8 @@ export function useAlarmCheck({ point, devices, isRelated, report, passed }: Ala
     const { id } = choice.item
     const { pointCode, pointDesc, lastTime, controlItemName } = alarm
     await submit('正在保存...', async () => {
+      // Nothing says that an alarm is wrong without the problem behind it.
+      if (!isRight) await needed()
       await checkTaskApi.checkAddressCode({
         id, addressRecord: `${isRight ? '正确' : '错误'}：${joined([bracketed(pointCode) + (pointDesc ?? ''), lastTime], '-')}`,
       })

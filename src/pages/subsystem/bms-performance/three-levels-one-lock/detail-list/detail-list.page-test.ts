@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from 'vitest'
 import { merchants } from '@demo/places'
 import { tasksOf } from '@demo/store-closing'
-import { openPage, pageStack, storage } from '@/runtime'
+import { events, openPage, pageStack, storage } from '@/runtime'
 import { openNotification, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import { push } from '@/utils/push'
 import {
-  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
+  breakNetwork, delay, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../../tests/app'
 import { claim, closingPages, shopTask } from '../../../../../../tests/store-closing'
 
@@ -67,6 +67,10 @@ test('signs in at a shop by photo, which is kept when it does not arrive, or by 
 })
 
 test('a shop is found by its code, its merchant heard, and the list filtered', async () => {
+  const answer = delay('queryTaskListByGroup')
+  events.emit('refreshDetailList')
+  await until(() => find('青禾童装')?.closest('[inert]'), 'a shop that was checked can\'t be opened as it was')
+  answer()
   hold(codeOf('一间书店'))
   await tap('扫码查找商户')
   await see('注意：商户还未提交闭店任务')

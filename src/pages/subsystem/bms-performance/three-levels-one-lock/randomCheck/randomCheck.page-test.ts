@@ -1,9 +1,11 @@
 import { beforeEach, expect, test } from 'vitest'
 import { merchants } from '@demo/places'
 import { newTask, tasks, tasksOf } from '@demo/store-closing'
-import { openPage, pageStack } from '@/runtime'
+import { events, openPage, pageStack } from '@/runtime'
 import { simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
-import { holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until } from '../../../../../../tests/app'
+import {
+  delay, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
+} from '../../../../../../tests/app'
 import { claim, closingPages, shopTask } from '../../../../../../tests/store-closing'
 
 const page = `${closingPages}/randomCheck/index`
@@ -77,8 +79,34 @@ test('shops are added by photo and by code, checked, and the whole is submitted'
   go()
   await see('还有3家商户未完成闭店检查')
   tasksOf(group.groupId).forEach(task => (task.state = '1'))
+  const told = new Promise<void>(resolve => events.once('refreshPageDeal', () => resolve()))
   await tap('提交任务')
   await until(() => route() !== page, 'the page has closed')
+  await told
+})
+
+test('what counts the shops waits for them', async () => {
+  const group = claim('随机')
+  let answer = delay('queryRandomTaskListByGroup')
+  await openPage(page, { params: JSON.stringify({ groupId: group.groupId }) })
+  await tap('添加抽查任务')
+  await see('加载中...')
+  expect(requests('queryRecentTask')).toEqual([])
+  answer()
+  await see('一间书店')
+
+  tasks.push(newTask(group.groupId, merchantOf('一间书店')))
+  answer = delay('queryRandomTaskListByGroup')
+  await openPage(`${closingPages}/help/index`)
+  history.back()
+  await until(() => route() === page, 'the group is back')
+  await tap('青禾童装')
+  simulated.code = { text: 'x', format: 'qr_code' }
+  await tap('扫描二维码添加任务')
+  await see('加载中...')
+  answer()
+  await until(() => requests('randomSignInTask').length, 'the sign-in is sent')
+  expect(requests('randomSignInTask')[0]!.body).toMatchObject({ listCount: 1 })
 })
 
 test('suggestions come by light and floor; an answer to a code that names no task opens no check', async () => {
