@@ -1,6 +1,6 @@
 import { type Ref, ref } from 'vue'
 import FormSheet from '@/components/form-sheet/form-sheet.vue'
-import { busyWhile, dialogs, openSheet, usePage, usePageBelow, usePageClose } from '@/runtime'
+import { busyWhile, openSheet, useIsOnTop, usePageBelow, usePageClose } from '@/runtime'
 import type { Field, FieldOf, Model } from '@/utils/fields'
 import { type MediaItem, toFileRefText } from '@/utils/files'
 import { warnBeforeLeaving } from './leaving'
@@ -60,15 +60,14 @@ export function usePageForms() {
   const made = new Map<string, SheetForm>()
   const close = usePageClose()
   const updateBelow = usePageBelow()
-  const { id } = usePage()
+  const isOnTop = useIsOnTop()
   const isTyped = ({ model, start }: SheetForm) => JSON.stringify(model.value) !== JSON.stringify(start)
   warnBeforeLeaving(() => [...made.values()]
     .map(form => form.loses?.() || (isTyped(form) && '填写的内容尚未保存，确定离开吗？')).find(Boolean))
   return async (name: string, make: () => Promise<SheetForm>) => {
     try {
       const form = made.get(name) ?? (await busyWhile(make))
-      // Another page has opened meanwhile.
-      if (dialogs.page !== id) return
+      if (!isOnTop()) return
       made.set(name, form)
       const sent = async () => {
         made.delete(name)

@@ -169,6 +169,15 @@ export const replacePage = <To extends string>(
   route: To & RouteOf<To>, query: QueryInput = {}, options: OpenOptions = {},
 ) => present(route, query, options, page => [...stack.value.slice(0, -1), page])
 
+/**
+ * Whether the user is still on the calling page and no other is on its way: to be asked before a question or a sheet
+ * that follows an answer, which would open above whatever he sees by then.
+ */
+export function useIsOnTop() {
+  const mine = usePage()
+  return () => mine === topPage() && !dialogs.opening
+}
+
 /** Opens a page above the calling one, and above no other: for what follows an answer that nobody waits for. */
 export function usePageOpen() {
   const mine = usePage()
