@@ -2,7 +2,7 @@ import { isBeforeHome, phone, toast } from '@/runtime'
 import { appConfig, serverOrigin } from '@/settings'
 import { readToken, readUser, saveToken, saveUser, smsMark, type UserRecord } from '@/utils'
 import { parseJson } from '@/utils/json'
-import { expireSession, openSignIn } from '@/utils/session'
+import { expireSession } from '@/utils/session'
 
 export interface ApiRequest {
   /** Path under the back end's origin, with its query. */
@@ -55,7 +55,7 @@ export function requestInterceptor(request: ApiRequest) {
   const headers: Record<string, string> = {
     ...request.headers, version: appVersion, platform, userId, 'vek-Userid': userId,
   }
-  if (needsToken(request.url)) headers.Authorization = `Bearer ${readToken()}`
+  if (needsToken(request.url)) headers.Authorization = `Bearer ${manner.token ?? readToken()}`
   const contentType = contentTypes[method]
   if (contentType) headers['Content-type'] = contentType
   return { ...request, headers, method: method === 'POSTJSON' ? 'POST' : method }
@@ -205,11 +205,8 @@ async function isKnownAgain(statusCode: number, sentToken = ''): Promise<boolean
   // Others have renewed the session since, or ended it.
   if (sentToken !== `Bearer ${token}`) return token !== ''
   const { userId, __account, __password } = readUser()
-  if (!userId && !token) {
-    // He is on his way in, unless the sign-in page did not load.
-    if (!isBeforeHome()) void openSignIn()
-    return false
-  }
+  // He is on his way in. Elsewhere another tab has ended the session, or the sign-in page did not load.
+  if (!userId && isBeforeHome()) return false
   // An SMS code cannot be sent twice.
   if (statusCode === 401 && __account && __password && __password !== smsMark && !token) {
     signingIn = signInAgain().finally(() => (signingIn = undefined))
@@ -219,27 +216,38 @@ async function isKnownAgain(statusCode: number, sentToken = ''): Promise<boolean
   return false
 }
 
-let isSilent = false
+/** What holds for the requests that a call starts before its first `await`. */
+let manner: { isSilent?: boolean; token?: string } = {}
+const inManner = (more: typeof manner) => <T>(call: () => T): T => {
+  const former = manner
+  manner = { ...former, ...more }
+  try {
+    return call()
+  } finally {
+    manner = former
+  }
+}
 /**
  * For what goes on by itself: a refusal rejects as ever, without a message above whatever the user does by then. It
  * covers the requests that the call starts before its first `await`.
  */
-export function silently<T>(call: () => T): T {
-  isSilent = true
-  try {
-    return call()
-  } finally {
-    isSilent = false
-  }
-}
+export const silently = inManner({ isSilent: true })
+/** For who signs in: until his token is stored nothing else goes out with it. It covers what `silently` does. */
+export const withNewToken = (token: string) => inManner({ token })
 
 async function exchange(
-  request: ApiRequest, mayRepeat = true, tell: typeof toast = isSilent ? () => {} : toast,
+  request: ApiRequest, mayRepeat = true, tell: typeof toast = manner.isSilent ? () => {} : toast,
 ): Promise<Outcome> {
+  const isNewcomer = manner.token !== undefined
   const sent = requestInterceptor(request)
   const reply = await requestAdapter(sent)
   // What a former user has asked for is not for the next one, unless he comes back himself.
   if (sent.headers.userId !== currentUser()) return { reason: currentUser() ? {} : sessionLost({}) }
+  if (isNewcomer && isExpired(reply)) {
+    // No session has ended: he has to read that he is not in.
+    untold.add(reply)
+    return { reason: reply }
+  }
   if (
     mayRepeat && needsToken(request.url) && isExpired(reply)
     && (await isKnownAgain(reply.statusCode, sent.headers.Authorization))
@@ -257,9 +265,9 @@ export async function sendAsUser(
   const { status } = response
   const data: unknown = status === 500 && (await response.clone().json().catch(() => null))
   if (!isExpired({ statusCode: status, data })) return response
-  if (userId === currentUser() && mayRepeat && (await isKnownAgain(status, headers.Authorization))) {
-    return sendAsUser(send, false)
-  }
+  // A former user's file is not for the next one to send.
+  if (userId !== currentUser()) throw currentUser() ? response : sessionLost(response)
+  if (mayRepeat && (await isKnownAgain(status, headers.Authorization))) return sendAsUser(send, false)
   throw sessionLost(response)
 }
 

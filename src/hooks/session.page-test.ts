@@ -1,8 +1,9 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { expireTokens } from '@demo/people'
 import { defineComponent, h, ref } from 'vue'
 import { find, holdFiles, openApp, photo, reply, requests, see, show, tap, type, until } from '../../tests/app'
 import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
+import { onceBack } from './submit'
 import { type Loaded, useLoad } from './useLoad'
 import { useTabs } from './useTabs'
 import {
@@ -12,7 +13,7 @@ import { readToken, readUser, saveToken, saveUser } from '@/utils'
 import type { MediaItem } from '@/utils/files'
 import { hasMenuAuth, saveMenuAuth } from '@/utils/permissions'
 import { signOut, whenSignedIn } from '@/utils/session'
-import { get } from '@/api/http'
+import { get, isSessionLost, sendAsUser } from '@/api/http'
 import { userApi } from '@/api/service/user'
 
 const routes = () => pageStack().map(({ route }) => route.split('/').at(-1))
@@ -121,8 +122,11 @@ test('rights that come late bring tabs, and leave the user in his own', async ()
 test('anybody else starts afresh, and finds nothing of the former user', async () => {
   storage.set('draft', 'private')
   await expire()
+  const again = vi.fn()
+  onceBack(await userApi.getUserInfo().catch((reason: unknown) => reason), again)
   await signIn('worker')
   await until(() => routes().join() === 'main', 'the home tab opens')
+  expect(again).not.toHaveBeenCalled()
   expect([readUser().fullName, storage.get('draft'), document.querySelectorAll('[data-route]').length])
     .toEqual(['陈大勇', '', 1])
 })
@@ -152,10 +156,13 @@ test('a late reply to a former user changes nothing', async () => {
   const wait = new Promise<void>(resolve => (arrive = resolve))
   reply('/api/late', () => wait.then(() => Response.json({ code: 200, success: true, data: 'his' })))
   const late = get('/api/late')().catch(() => 'dropped')
+  const upload = sendAsUser(() => wait.then(() => new Response('', { status: 401 }))).catch(isSessionLost)
   await until(() => requests('/api/late').length, 'the request is on its way')
   saveUser({ userId: 'next' })
   arrive()
   expect(await late).toBe('dropped')
+  // His file does not wait for a session: it would be the next one's.
+  expect(await upload).toBe(false)
 })
 
 test('a sign-out leaves only what belongs to the phone; what is not sent yet waits for its own user', async () => {

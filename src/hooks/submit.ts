@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import { isSessionLost, isUntold, noReason, Refusal } from '@/api/http'
 import { busy, busyWhile, onFreshStart, showMessage, toast } from '@/runtime'
 import { appConfig } from '@/settings'
-import { whenSignedIn } from '@/utils/session'
+import { whenBack } from '@/utils/session'
 import { uploadsEnded } from './uploadsEnded'
 
 export { isSessionLost, Refusal }
@@ -25,8 +25,8 @@ export const whyOf = (reason: unknown) =>
 /** Whether another try can't change it: something has gone, or the user may not see it. */
 export const isLasting = (why: string) => /权限|已(被)?删除|不存在|没有找到/.test(why)
 
-/** What failed for want of a session is tried again once the user is back. */
-export const onceBack = (reason: unknown, again: () => unknown) => void (isSessionLost(reason) && whenSignedIn(again))
+/** What failed for want of a session is tried again once the same user is back. */
+export const onceBack = (reason: unknown, again: () => unknown) => void (isSessionLost(reason) && whenBack(again))
 
 /** Tells the user why something failed, unless he knows. `failed`: what a page calls it, above the reason. */
 export function explain(reason: unknown, failed = ''): void {

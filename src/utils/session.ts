@@ -4,10 +4,12 @@ import { isMenuAuthKnown, saveMenuAuth } from './permissions'
 
 const rightsKey = 'COMMON_AUTH'
 
+/** Whom each identity provider lets in without a password: who signed in there last. */
+const knownKey = '$NVY_IAMUSER'
 /** What belongs to the phone; all else in its storage is the user's and goes with him. */
 const ofPhone = new Set([
   '__FIRST_LAUNCH_FLAG1', '__IS_AGREE_PRIVACY1', '__SAAS_SELECT', 'SERVER_URL', '$NVY_LOGIN', '$NVY_IAMTYPE',
-  '$NVY_IAMOUT', 'POWERMANAGER_FLAG', 'deviceId', 'threeLevelsOneLockHelpCenter', 'energyUserProjectData',
+  knownKey, 'POWERMANAGER_FLAG', 'deviceId', 'threeLevelsOneLockHelpCenter', 'energyUserProjectData',
   'energyUserProjectId', 'energyUserLevel',
 ])
 /** Whose data lie on the phone. */
@@ -51,13 +53,15 @@ const signInPages: Record<LoginMode, string> = {
 export const openSignIn = () => relaunch(signInPages[readLoginMode()])
 
 type Provider = 'QUORVETH' | 'CM'
-/** The identity providers that have yet to hear of a sign-out: each would let the next one in as the former user. */
-const unaware = () => storage.get<Provider[]>('$NVY_IAMOUT') || []
-/** Commercial management's, unless the group's is named. */
-export const providerOf = (type: unknown): Provider => (type === 'QUORVETH' ? type : 'CM')
-export const isUnaware = (provider: Provider) => unaware().includes(provider)
-export const markUnaware = (provider: Provider, isStill = true) =>
-  storage.set('$NVY_IAMOUT', [...unaware().filter(one => one !== provider), ...(isStill ? [provider] : [])])
+const knownUsers = () => storage.get<Partial<Record<Provider, string>>>(knownKey) || {}
+/** '?': somebody whose record has not come yet. */
+export const noteKnown = (provider: Provider, userId = '?') =>
+  storage.set(knownKey, { ...knownUsers(), [provider]: userId })
+/** Only who has left by an expiry comes back that way: after a sign-out the phone is nobody's. */
+export function knowsAnother(provider: Provider) {
+  const userId = knownUsers()[provider]
+  return userId !== undefined && userId !== storage.get(ownerKey)
+}
 
 /**
  * Another tab has the user's pages, too, and would go on in the name of whoever signs in next. After an expiry it
@@ -73,8 +77,6 @@ export function followOwner() {
 
 export function signOut() {
   const mode = readLoginMode()
-  // Without a network the provider hears of it only later.
-  if (mode === 'IAM') markUnaware(providerOf(storage.get('$NVY_IAMTYPE')))
   putAside(readUser().userId)
   wipe()
   // The identity provider knows the user, too, and would let them in again at once.
@@ -86,8 +88,9 @@ let waiting: { userId?: string; rights: (string | number)[] } | undefined
 
 /** The server does not know the user any more: he signs in above his open pages and goes on. */
 export function expireSession() {
-  const { userId } = readUser()
-  const rights = storage.get<(string | number)[]>(rightsKey) || []
+  // Another tab may have ended it before: the pages here wait for him, too.
+  const userId = readUser().userId || storage.get<string>(ownerKey)
+  const rights = storage.get<(string | number)[]>(rightsKey) || waiting?.rights || []
   putAside(userId)
   clearUser()
   clearToken()
@@ -99,11 +102,16 @@ export function expireSession() {
   return cover(signInPages[readLoginMode()]).then(isOpen => isOpen || openSignIn())
 }
 
-/** What a push message asks for, and what a page could not load, waits until the user is in. */
+/** What a push message asks for waits until somebody is in. */
 const afterSignIn = new Set<() => unknown>()
 export function whenSignedIn(run: () => unknown) {
   if (readUser().userId) run()
   else afterSignIn.add(run)
+}
+/** What a page could not load or store waits for the same user. */
+export function whenBack(run: () => unknown) {
+  const owner = storage.get(ownerKey)
+  whenSignedIn(() => storage.get(ownerKey) === owner && run())
 }
 
 /** Before a user's record is stored: what another one has left must not meet him. */
@@ -111,10 +119,7 @@ export function receive({ userId = '' }: UserRecord) {
   const owner = storage.get<string>(ownerKey)
   if (owner && owner !== userId) {
     putAside(owner)
-    const [token, mode] = [storage.get('$token'), readLoginMode()]
     wipe()
-    storage.set('$token', token)
-    storage.set('$NVY_LOGIN', mode)
   }
   storage.set(ownerKey, userId)
   bringBack(userId)

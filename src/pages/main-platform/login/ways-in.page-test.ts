@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { accounts, newToken } from '@demo/people'
-import { breakNetwork, find, openApp, reply, requests, see, tap, type, until } from '../../../../tests/app'
+import { breakNetwork, find, openApp, reply, requests, see, signInAs, tap, type, until } from '../../../../tests/app'
 import { openPage, pageStack, phone, relaunch, storage } from '@/runtime'
 import { readLoginMode, readToken, readUser } from '@/utils'
-import { signOut } from '@/utils/session'
+import { expireSession, signOut } from '@/utils/session'
 
 const mobile = '请填写您的手机号码'
 const code = '6位短信验证码'
@@ -121,25 +121,35 @@ test.each([
   expect([readToken(), readUser(), readLoginMode()]).toEqual(['', {}, 'IAM'])
   // Had the provider kept the session, it would have let the user in again.
   expect((await shownForm(name)).ownerDocument.location.search).toContain(client)
-  await until(() => !storage.get<string[]>('$NVY_IAMOUT').length, 'it has heard of it')
   await tap('切换用户名登录')
   await at('login/index')
 })
 
-test('who signs out without a network leaves nobody a way in as himself', async () => {
-  await relaunch('pages/main-platform/login/iam', { type: 'CM' })
+test('a provider lets nobody in without a password but him whose session ran out', async () => {
+  const enter = () => relaunch('pages/main-platform/login/iam', { type: 'CM' })
+  await enter()
   await signInAt('商管IAM')
   await at('tabBar/main')
-  breakNetwork('oauth2/authorize')
-  void signOut()
-  await see('IAM 链接超时')
-  reply('oauth2/authorize', () => undefined)
-  // Here the other provider knows him, too: that its sign-in lets him in changes nothing with the first one.
-  await relaunch('pages/main-platform/login/iam', { type: 'QUORVETH' })
+  await expireSession()
   await at('tabBar/main')
-  await relaunch('pages/main-platform/login/index')
-  await tap('商管Brimtalk用户(OA账号)')
-  await shownForm('商管IAM')
+
+  // The provider hears nothing of his sign-out: a page that tells of a failure stands there, too.
+  vi.spyOn(phone, 'catchAddress').mockImplementationOnce((_frame, _address, _pattern, { shown }) => {
+    shown()
+    return () => {}
+  })
+  await signOut()
+  await see('切换用户名登录')
+  await enter()
+  await signInAt('商管IAM')
+  await at('tabBar/main')
+
+  await expireSession()
+  await signInAs('manager')
+  await signOut()
+  await enter()
+  await signInAt('商管IAM')
+  await at('tabBar/main')
 })
 
 test('a provider that does not answer leads back to the password', async () => {
@@ -150,20 +160,33 @@ test('a provider that does not answer leads back to the password', async () => {
 })
 
 test('a user record that does not arrive can be asked for again', async () => {
-  let tell: ((address: string) => void) | undefined
-  vi.spyOn(phone, 'catchAddress').mockImplementationOnce((_frame, _address, pattern, { caught }) => {
+  let tell = (_address: string): unknown => undefined
+  const opened: string[] = []
+  const watch = vi.spyOn(phone, 'catchAddress').mockImplementation((_frame, first, pattern, { caught }) => {
+    opened.push(first)
     tell = address => pattern.test(address) && caught(address)
     return () => {}
   })
-  await tap('商管Brimtalk用户(OA账号)')
-  await until(() => tell, 'the provider is opened')
+  const open = async (times: number) => {
+    await tap('商管Brimtalk用户(OA账号)')
+    await until(() => opened.length === times, 'the provider is opened')
+  }
+  await open(1)
   breakNetwork('osUser/current')
   const token = newToken(accounts[1]!)
-  tell!('https://server.example/home')
-  tell!(`https://server.example/home?a=1&token=${token}`)
+  tell('https://server.example/home')
+  tell(`https://server.example/home?a=1&token=${token}`)
   await see('加载失败，请检查网络后重试')
-  expect([readToken(), readLoginMode(), storage.get('$NVY_IAMTYPE')]).toEqual([token, 'USUAL', ''])
+  // Nothing that goes on in the background may use it before.
+  expect([readToken(), readLoginMode(), storage.get('$NVY_IAMTYPE')]).toEqual(['', 'USUAL', ''])
+  // Whoever it was, the provider knows him: the next one has to say who he is.
+  await tap('切换用户名登录')
+  await open(2)
+  expect(opened.map(first => first.includes('/logout?'))).toEqual([false, true])
+  tell(`https://server.example/home?token=${token}`)
+  await see('加载失败，请检查网络后重试')
   reply('osUser/current', () => undefined)
   await tap('重新加载')
   await at('tabBar/main')
+  watch.mockRestore()
 })
