@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import {
-  breakNetwork, find, openApp, reply, requests, see, seeNot, signInAs, tap, type, until,
+  breakNetwork, delay, find, openApp, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../tests/app'
 import { choosePerson, decide } from '../../../../tests/office'
-import { goBack, openPage, pageStack, storage } from '@/runtime'
+import { busyTexts, dialogs, goBack, openPage, pageStack, storage } from '@/runtime'
 import { toDate } from '@/utils/dates'
 import { hasMenuAuth, saveMenuAuth } from '@/utils/permissions'
 import { accounts } from '@demo/people'
@@ -129,8 +129,7 @@ test('a task from its creation to its approval', { timeout: 120_000 }, async () 
   await openPage(`${folder}/index`)
   await tap('任务状态')
   await tap('已完成')
-  await see('配电柜接头检修')
-  await see('100%')
+  expect((await see('配电柜接头检修')).closest('article')!.textContent).toContain('100%')
 })
 
 async function openOwnTask() {
@@ -208,6 +207,10 @@ test('a change keeps its place; what did not load is not saved over', { timeout:
   await see('申请描述')
   await tap('任务节点')
   await tap('修改', { within: '现场排查' })
+  await tap('节点起止时间')
+  await see('未来7天')
+  expect(find('清空日期')).toBeUndefined()
+  await tap('取消')
   await type('请输入节点名称', '全面排查')
   await tap('提交')
   await see('全面排查')
@@ -223,7 +226,14 @@ test('a count leads to exactly as many tasks, for those who may see them', { tim
   breakNetwork('homePage/isAllAuthorizedUser')
   await tap('甲类', { first: true })
   await see('网络开小差了')
-  reply('homePage/isAllAuthorizedUser', () => undefined)
+  // The answer comes when he is somewhere else.
+  const letGo = delay('homePage/isAllAuthorizedUser')
+  await tap('甲类', { first: true })
+  await openPage(`${folder}/index`)
+  letGo()
+  await until(() => !busyTexts.size && !dialogs.opening, 'what it leads to')
+  await isOnTop('task-manage/index')
+  await goBack()
   await tap('甲类', { first: true })
   await isOnTop('TaskDetail')
   await see('到底了~')
@@ -235,7 +245,7 @@ test('a count leads to exactly as many tasks, for those who may see them', { tim
   await openPage(home)
   await figure('甲类')
   await tap('甲类', { first: true })
-  await until(() => requests('homePage/isAllAuthorizedUser').length === 3, 'the right is asked for')
+  await until(() => requests('homePage/isAllAuthorizedUser').length === 4, 'the right is asked for')
   await isOnTop('bms-task/index/index')
 })
 
@@ -326,6 +336,7 @@ test('rights may come late, and records may lack things', { timeout: 60_000 }, a
   await openPage(home)
   await goBack()
   await until(() => requests('getTaskDetail').length > before, 'the task loads again')
-  await see('水压<b级')
+  await tap('任务信息')
+  await see('任务内容')
   await see('任务节点')
 })

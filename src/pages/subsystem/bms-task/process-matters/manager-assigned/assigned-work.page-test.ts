@@ -4,7 +4,7 @@ import {
 } from '../../../../../../tests/app'
 import { isOnTop } from '../../../../../../tests/moment'
 import { choosePerson, decide } from '../../../../../../tests/office'
-import { openPage } from '@/runtime'
+import { goBack, openPage, pageStack } from '@/runtime'
 import { assignedWork } from '@demo/assigned-work'
 import { accounts } from '@demo/people'
 import { tasks } from '@demo/tasks'
@@ -114,6 +114,7 @@ test('one deletes only what is his own, and a namesake is somebody else', { time
   await tap('确定')
   await see('删除成功')
   expect(requests('deleteAssignedWork').map(({ body }) => body)).toEqual([{ id: second.id }])
+  await seeNot(second.taskName)
 })
 
 test('an item that has not loaded is not saved over; filters hold for both kinds', { timeout: 40_000 }, async () => {
@@ -154,6 +155,10 @@ test('what the server leaves out of a draft is empty in its form', { timeout: 40
   } })
   await openPage(`${folder}/manager-assigned/components/CreateReport`, { id })
   await see('暂存')
+  // The phone's way back leads to where he came from, the button to the list.
+  await goBack(1, 'key')
+  expect(pageStack()).toHaveLength(1)
+  await openPage(`${folder}/manager-assigned/components/CreateReport`, { id })
   await tap('关闭')
   await isOnTop('manager-assigned/index')
   await openPage(`${folder}/manager-assigned/components/CreateReport`, { id })
