@@ -35,8 +35,9 @@ async function unitAbove({ parentId = '' }: Organisation): Promise<Organisation>
   if (!unit) throw new Refusal('没有找到上级单位')
   return unit
 }
-/** Its region and its city company; some plazas lie right below a region. */
+/** Its region and its city company; some plazas lie right below a region, or below the group. */
 async function unitsOf(plaza: Organisation): Promise<Organisation[]> {
+  if (String(plaza.parentId) === root) return []
   const above = await unitAbove(plaza)
   const isRegion = Number(above.level) === highest || String(above.parentId) === root
   return isRegion ? [above] : [await unitAbove(above), above]

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { openPage } from '@/runtime'
-import { breakNetwork, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+import { goBack, openPage, pageStack } from '@/runtime'
+import { breakNetwork, delay, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
 
 const area = 'pages/subsystem/bms-project'
 const choose = async (field: string, option: string) => {
@@ -105,7 +105,15 @@ test('a correction changes what was corrected, and the list shows it; approved p
   await tap('修改项目')
   await type('请输入对接人电话', '13899998888')
   await tap('下一步')
+  const letGo = delay('updateProject')
   await tap('提交')
+  // Only the form goes, though he is somewhere else by then.
+  await openPage(`${area}/module/custom-list/index`)
+  letGo()
+  await until(() => pageStack().length === 3, 'the form has gone')
+  expect(pageStack().slice(1).map(({ route }) => route))
+    .toEqual(['project-list', 'custom-list'].map(name => `${area}/module/${name}/index`))
+  await goBack()
   await see('13899998888')
   const sent = requests('updateProject').at(-1)!.body as Record<string, string>
   expect(sent).toMatchObject({ PHONE_: '13899998888', BUSINESS_NAME_: '消防业务', PROJECT_ID_: '2300000000000000002' })

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import {
-  find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, swipe, tap, type, until,
+  delay, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, swipe, tap, type, until,
 } from '../../../../../../tests/app'
 import { closingOrders, implementers } from '@demo/closing-orders'
 import { desk } from '@demo/soon'
@@ -114,7 +114,10 @@ test('an order that is withdrawn can be claimed by others', async () => {
   Object.assign(implementers.find(one => one.userId === userId)!, { audtiStatus: '1' })
   await openPage(route)
   await tap('待领')
+  const letGo = delay('get-list')
   await tap('领取', { within: '老街火锅' })
+  await until(() => find('领取')?.closest('[inert]'), 'no other is claimed by a row that moves up')
+  letGo()
   await seeNot('老街火锅')
   await tap('待办')
   await swipe('老街火锅')
