@@ -154,18 +154,19 @@ function welcome(application: Application) {
   const { createTime: _, id: refId, ...talent } = talents.find(({ id }) => id === application.talentId)!
   const { id: jobId, deptId, deptName, positionName, positionType, location } = postById(application.jobId)
   const { applyPostId, joinedOn } = application
+  const workPlace = application.workPlaceKey || workPlaces.find(place => place.workPlace === location)!.workPlaceKey
   const { userName, tel: mobile = '' } = talent
   const { userId, userNo, unitId } = addMember({ fullName: userName, mobile, deptId, positionName })
   const userType = traineeKindIn({ positionName, positionType })
   if (userType) {
     return addTrainee(
       { userId, userName, userNo, dept: deptId, userType, since: dayjs(day(0)).diff(joinedOn, 'day') },
-      workPlaces.find(({ workPlace }) => workPlace === location)!.workPlaceKey, { refId, jobId, applyPostId },
+      workPlace, { refId, jobId, applyPostId },
     )
   }
   staffFiles.unshift({
     ...talent, ...workDetails(900 + applications.indexOf(application), joinedOn), id: userId, refId, applyPostId,
-    userId, userNo, deptId, deptName, positionName, dutyStatus: '1', workPlace: application.workPlaceKey,
+    userId, userNo, deptId, deptName, positionName, dutyStatus: '1', workPlace,
     userUnit: unitById(unitId)?.name, birthDay: dayjs().subtract(talent.age ?? 0, 'year').format('YYYY-MM-DD'),
     currentSalary: application.probationarySalary ?? 0, housingSubsidies: application.housingSubsidies,
   })

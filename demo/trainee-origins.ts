@@ -62,7 +62,7 @@ export function recruitmentOf(kind: string): DeptRecruitment[] {
     const totals = own.map(post => ({
       location: post.location, position: positions.find(({ value }) => value === post.positionName)?.code ?? '',
       positionName: post.positionName, totalNum: post.recruitmentNum,
-      activeNum: holdersOf(post).filter(({ dutyStatus }) => dutyStatus === '1').length,
+      activeNum: trainees.filter(({ jobId, dutyStatus }) => jobId === post.id && dutyStatus === '1').length,
       actualPendingNum: applications
         .filter(({ jobId, interviewStatus }) => jobId === post.id && interviewStatus === '6').length,
     }))

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import {
-  breakNetwork, find, openApp, reply, requests, see, seeNot, signInAs, tap, type, until,
+  breakNetwork, delay, find, openApp, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../../tests/app'
 import { goBack, openPage, pageStack } from '@/runtime'
 import { toDate } from '@/utils/dates'
 import { accounts } from '@demo/people'
-import { applications, recruitPosts, talentOf, talents } from '@demo/recruitment'
+import { applications, recruitPosts, talents } from '@demo/recruitment'
 
 const folder = 'pages/subsystem/bms-task/process-matters/recruit-manage'
 const opinion = '请填写简历评价，最多100字'
@@ -280,13 +280,44 @@ test('somebody in reserve has no stage that he could pass', async () => {
 test('a decision goes by the record, also when that comes late', async () => {
   await openApp('', { as: 'admin' })
   const { talentId: id, applyPostId } = atStage('11')[0]!
-  let arrive: (answer: Response) => void
-  reply('getTalentPoolDetail', () => new Promise<Response>(resolve => (arrive = resolve)))
-  await openPage(`${folder}/recruitDetail/index`, { id, refId: id, applyPostId, approvalButton: '8' })
+  const query = { id, refId: id, applyPostId, approvalButton: '8' }
+  const question = '是否确认将该人才恢复为储备？'
+  let arrive = delay('getTalentPoolDetail', { code: 500, success: false, message: '系统繁忙' })
+  await openPage(`${folder}/recruitDetail/index`, query)
+  await see('简历详情')
+  expect(find('淘汰')).toBeUndefined()
+  arrive()
+  await see('系统繁忙')
+  arrive = delay('getTalentPoolDetail')
   await tap('淘汰')
-  expect(find('简历审核结果')).toBeUndefined()
-  arrive!(Response.json(done(talentOf(talents.find(talent => talent.id === id)!))))
-  await see('是否确认将该人才恢复为储备？')
+  // Who has left for another page is not asked there.
+  await openPage(`${folder}/recruitPost/index`)
+  arrive()
+  await see('合计')
+  expect(find(question)).toBeUndefined()
+  arrive = delay('getTalentPoolDetail')
+  await goBack()
+  await tap('淘汰')
+  expect(find(question)).toBeUndefined()
+  arrive()
+  await see(question)
+})
+
+test('an opinion that was put by goes along, also when it comes late', { timeout: 60_000 }, async () => {
+  await openApp('', { as: 'admin' })
+  const name = nameOf(atStage('2')[0]!)
+  await openStage('简历初审')
+  await act(name, '淘汰')
+  await type(opinion, comment)
+  await tap('暂存')
+  await see('已暂存')
+  const arrive = delay('getFeedbackCache')
+  await tap('淘汰', { within: name })
+  await tap('提交')
+  expect(requests('operateApplyPost')).toHaveLength(0)
+  arrive()
+  await until(() => statusOf(name) === '8', 'he is out')
+  expect(requests('operateApplyPost')[0]!.body).toMatchObject({ eval: comment })
 })
 
 test('who has been decided on can be tapped only once his list has loaded anew', { timeout: 60_000 }, async () => {
@@ -303,6 +334,29 @@ test('who has been decided on can be tapped only once his list has loaded anew',
   await tap('重新加载')
   await seeNot(name)
   expect(statusOf(name)).toBe('3')
+})
+
+test('a late answer for another tab changes no count, and tabs come together', async () => {
+  await openApp('', { as: 'admin' })
+  await openStage('待入职')
+  const count = `谈薪 ${atStage('6', '0').length}`
+  await see(count)
+  const arrive = delay('getPendingEmploymentPage', done({ data: [], summaryMap: { 0: 99 } }))
+  await tap(count)
+  reply('getPendingEmploymentPage', () => undefined)
+  await tap('领导签字')
+  await see(nameOf(atStage('6', '1')[0]!))
+  arrive()
+  await new Promise(resolve => setTimeout(resolve, 100)) // it would be counted by now
+  expect(find(count)).toBeDefined()
+
+  const nameStates = delay('sysDic/listByKey')
+  await openPage(`${folder}/staff-files/index`)
+  await until(() => document.querySelectorAll('[role=tab]').length, 'the tabs are made')
+  await see('林晓岚')
+  expect(find('全部')).toBeUndefined()
+  nameStates()
+  await see('全部')
 })
 
 test('a manager may do no more in the pool than leave a remark', { timeout: 60_000 }, async () => {
@@ -368,15 +422,19 @@ test('columns stay folded; a detail tab begins with the posts that are open', { 
   await tap('收起工作地')
   await seeNot('工作地')
   await type('搜索岗位名称', '主管')
+  const arrive = delay('getPostDetailPage')
   await tap('下一页')
   await until(() => requests('getPostDetailPage').length === 2, 'the next page is asked for')
+  // Who is quicker than the reply turns on from there.
+  find('下一页')!.click()
+  arrive()
   expect(requests('getPostDetailPage')[1]!.body).toMatchObject({ pageNo: 2, params: { positionName: '' } })
   const control = () => document.querySelector('.van-pagination__page-desc')!.textContent.trim()
-  await until(() => control().startsWith('2/'), 'the second page stands there')
+  await until(() => control().startsWith('3/'), 'the third page stands there')
   breakNetwork('getPostDetailPage')
   await tap('上一页')
   await see('重新加载')
-  expect(control()).toMatch(/^2\//)
+  expect(control()).toMatch(/^3\//)
   reply('getPostDetailPage', () => undefined)
   await tap('招聘岗位总览')
   await see('合计')

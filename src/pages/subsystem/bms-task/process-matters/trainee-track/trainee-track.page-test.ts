@@ -5,7 +5,7 @@ import { goBack, openPage, pageStack, phone, storage } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import { saveMenuAuth } from '@/utils/permissions'
 import {
-  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
+  breakNetwork, delay, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../../tests/app'
 
 const area = 'pages/subsystem/bms-task/process-matters/trainee-track'
@@ -85,7 +85,7 @@ test('he clocks in with a photo that says when and where, but only at one of his
   expect(find('待打卡')).toBeUndefined()
 })
 
-test('who cannot be found is not told that he is elsewhere, and a place without coordinates is none', async () => {
+test('who cannot be found, or whose rule has not come, is not told that he is elsewhere', async () => {
   const { position } = phone
   phone.position = () => Promise.reject(new Error('refused'))
   reply('getUserConfigRule', said({ checkInRange: '500', locations: [{ location: '', address: '未定' }] }))
@@ -93,7 +93,18 @@ test('who cannot be found is not told that he is elsewhere, and a place without 
   await see('未能获取当前位置')
   phone.position = position
   await tap('重新定位')
+  // A place without coordinates is none.
   await see('当前位置不在考勤范围内')
+  await goBack()
+  breakNetwork('getUserConfigRule')
+  await tap('考勤打卡')
+  await see('未能获取考勤范围')
+  const arrive = delay('getUserConfigRule')
+  holdFiles(await photo('now.jpg'))
+  find('拍照打卡')!.closest('button')!.click()
+  await see('正在获取考勤范围...')
+  arrive()
+  await see('提交打卡')
 })
 
 test('a missed punch is made up once its request is approved, and counts', async () => {
@@ -184,6 +195,7 @@ test('leave is counted by half-days, refused with a reason, filed anew and withd
   await tap('撤回')
   await tap('确认撤销')
   await see('撤销成功')
+  expect(find('撤回')).toBeUndefined()
   await isOnTop('examine-approve')
   expect(openTasksOf({ account: 'manager' })).toHaveLength(before - 1)
   await see('已撤销')
@@ -219,6 +231,9 @@ test("today's log takes the mark away, changes as it was typed, and a missed one
   await see('昨日已完成')
   await see('2026-12-22')
   await tap('返回填写今日日志')
+  await see('今日正在做')
+  await tap('日志填报记录')
+  await tap('填写日志')
   await see('今日正在做')
   await tap('点击补填')
   await see('昨日已完成')
@@ -262,6 +277,21 @@ test('a log that is open overnight is that of the day on which it was begun', as
   await tap('填写日志')
   await see('2026-12-24')
   await see('今日已完成')
+  // One that stood empty until the next morning is that day's.
+  vi.setSystemTime(new Date('2026-12-25T08:10:00'))
+  await write('巡检', '无', '演练')
+  await see('2026-12-25')
+  await tap('提交')
+  await see('填写成功')
+  expect([requests('addLog').length, requests('addComplement').length]).toEqual([1, 1])
+})
+
+test('an intern who is quicker than his record is told all the same how the log works', async () => {
+  const arrive = delay('internRecords/listInternRecords')
+  await openPage(`${area}/index`)
+  await tap('工作日志')
+  arrive()
+  await see('日志填报提醒')
 })
 
 test('tiles and what they load come with the rights', async () => {
