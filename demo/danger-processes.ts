@@ -86,6 +86,7 @@ const confirmations = {
 for (const [code, name] of Object.values(confirmations)) {
   defineProcess({
     code, name, appId: safety, nodes: [{ key: 'UserTask_confirm', name: '隐患确认', executors: () => ['manager'] }],
+    isEndedByRecord: true,
     moved({ instId, busKey }, node) {
       const danger = unconfirmedById(busKey)
       if (danger && node) danger.instId = instId

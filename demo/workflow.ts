@@ -32,6 +32,8 @@ export interface Process {
   allowMobile?: boolean
   /** Its items name no step, and open on the process's one page for all. */
   hasNoSteps?: boolean
+  /** Its business record ends it, and says how: the last step alone decides nothing. */
+  isEndedByRecord?: boolean
   /** The form as the general approval page shows it, made of the business record. */
   blocks?: (busKey: string) => unknown[]
   /** Lets the business record follow to the step that opens; without one the instance has ended, or was refused. */
@@ -123,6 +125,7 @@ function open(instance: Instance, node: FlowNode, all: string[]) {
 }
 
 function end(instance: Instance, outcome: string) {
+  if (instance.status === 'ENDED') return
   instance.status = 'ENDED'
   tell(instance.starter, `流程${outcome}`, `您发起的“${instance.subject}”${outcome}。`)
 }
@@ -134,7 +137,7 @@ function enter(
 ) {
   processOf(instance).moved?.(instance, node, isRefusal)
   if (node) open(instance, node, executors)
-  else end(instance, isRefusal ? '已被驳回' : '已通过')
+  else if (!processOf(instance).isEndedByRecord) end(instance, isRefusal ? '已被驳回' : '已通过')
 }
 
 interface Start {
@@ -249,12 +252,12 @@ export function moveTo(
   enter(instance, nodeOf(instance, nodeKey ?? task.nodeKey), { executors })
 }
 
-/** Ends an instance, as when its business record is closed. */
+/** Ends an instance, as when its business record is closed: `jumpTypeName` tells how. */
 export function endProcess(instId: string, user: Account, remark = '', jumpTypeName = '通过') {
   const instance = instanceOf(instId)
   const task = openTask(instId)
   if (task) close(task, user, jumpTypeName, remark)
-  if (instance) end(instance, '已结束')
+  if (instance) end(instance, `已${jumpTypeName}`)
 }
 
 /** Lets a seeded instance be as old as its business record: its step number n, from 0 on, passed at the time of n. */

@@ -185,11 +185,12 @@ function file(report: DangerSubmission, user: Account, isApproved: boolean) {
   for (const danger of filed) startRectification(danger, user, isApproved ? dangerSteps.rectify : dangerSteps.approve)
   return filed.map(({ id }) => id)
 }
+const outcomes = { confirmed: '通过', rejected: '驳回', closed: '作废' }
 /** Its task ends with it, whoever completes it. */
-function settle(id: string | undefined, state: Unconfirmed['state'], user: Account) {
+function settle(id: string | undefined, state: keyof typeof outcomes, user: Account) {
   const danger = waiting(id)
   danger.state = state
-  endProcess(danger.instId, user)
+  endProcess(danger.instId, user, '', outcomes[state])
   return danger
 }
 function confirmReport(report: DangerSubmission, user: Account) {

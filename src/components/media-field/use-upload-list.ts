@@ -30,6 +30,9 @@ interface Upload {
   turn: number
 }
 
+/** By the path of their file: another field that takes over the record goes on with them. */
+const onTheirWay = new Map<string, Promise<MediaItem | undefined>>()
+
 const withPublicAddress = (item: MediaItem): MediaItem =>
   typeof item.url === 'string' ? { ...item, url: item.url.replace('previewImg', 'previewPublicFile') } : { ...item }
 const sameContent = (one: MediaItem[], other: MediaItem[]) => JSON.stringify(one) === JSON.stringify(other)
@@ -56,6 +59,7 @@ export function useUploadList(
     turns.set(keyOf(item), turn)
   }
   let told: MediaItem[] = []
+  const underWay = new Set<Promise<unknown>>()
 
   function tell() {
     const waiting = options().isOpenThreading ? uploads.value : []
@@ -77,13 +81,18 @@ export function useUploadList(
       adopted.filter(
         ({ status, path }) => status === 'error' && path && !uploads.value.some(({ file }) => file.path === path)
       )
-    uploads.value.push(...waiting.map(item => ({
-      file: item as unknown as ChosenFile, shootTime: item.shootTime, isFailed: true, turn: ++lastTurn,
-    })))
+    for (const item of waiting) {
+      const file = item as unknown as ChosenFile
+      uploads.value.push({ file, shootTime: item.shootTime, isFailed: true, turn: ++lastTurn })
+      if (onTheirWay.has(file.path)) start(uploads.value.at(-1)!)
+    }
     told = adopted
   }, { immediate: true, deep: true })
 
-  async function store(upload: Upload, file: File): Promise<MediaItem> {
+  /** Nothing when the file has gone. */
+  async function store(upload: Upload): Promise<MediaItem | undefined> {
+    const file = await readFile(upload.file.path)
+    if (!file) return
     const { needHWYObs, isEngineeringProperty, isPlain } = options()
     const { name, size, type } = file
     const chosen = { name, size, type, sourceType: upload.file.sourceType }
@@ -99,7 +108,6 @@ export function useUploadList(
     return { ...chosen, ...shown, shootTime: upload.shootTime ?? stored.shootTime, status: 'success' }
   }
 
-  const underWay = new Set<Promise<unknown>>()
   let isHeard = true
   const forget = trackUploads({
     page: usePage().id,
@@ -121,12 +129,14 @@ export function useUploadList(
     Object.assign(upload, { isFailed: false, why: '' })
     const { isOpenThreading, isSilent, needHWYObs } = options()
     const endBusy = isOpenThreading || isSilent ? () => {} : busy('上传中,请稍后...')
+    const { path } = upload.file
+    const arrival = onTheirWay.get(path) ?? store(upload).finally(() => onTheirWay.delete(path))
+    onTheirWay.set(path, arrival)
     try {
-      const file = await readFile(upload.file.path)
+      const item = await arrival
       // Refused as it was chosen: the user has been told.
-      if (!file && isNew) return drop(upload)
-      if (!file) throw new Error('The chosen file has gone')
-      const item = await store(upload, file)
+      if (!item && isNew) return drop(upload)
+      if (!item) throw new Error('The chosen file has gone')
       if (!uploads.value.includes(upload)) return // removed in the meantime
       uploads.value = uploads.value.filter(other => other !== upload)
       take(item, upload.turn)

@@ -2,7 +2,7 @@ import { computed, reactive } from 'vue'
 import { type DangerSubmission, hiddenDangerApi } from '@/api/service/hidden-danger'
 import { explain, Refusal } from '@/hooks/submit'
 import { useLater } from '@/hooks/timers'
-import { busyWhile, openSheet, toast } from '@/runtime'
+import { busyWhile, openSheet, toast, useIsOnTop } from '@/runtime'
 import { codeText } from '@/utils/text'
 import CheckSheet from './components/check-sheet.vue'
 import SimilarSheet from './components/similar-sheet.vue'
@@ -28,6 +28,7 @@ export interface DuplicateCheck {
  */
 export function useDuplicateCheck(tellsFailure: boolean) {
   const later = useLater()
+  const isOnTop = useIsOnTop()
   const pause = (ms: number) => new Promise<void>(resolve => later(ms, () => resolve()))
 
   /** Ids of earlier dangers by the place that is like them. */
@@ -98,6 +99,7 @@ export function useDuplicateCheck(tellsFailure: boolean) {
       return false
     }
     if (!questions) return true
+    if (!isOnTop()) return false
 
     check.state = 'running'
     const answer = openSheet<true>(CheckSheet, { check }, { firm: true })
@@ -114,7 +116,7 @@ export function useDuplicateCheck(tellsFailure: boolean) {
   async function showSimilar() {
     const ids = [...descriptions.values(), ...photos.values()].flat()
     const dangers = await busyWhile(() => hiddenDangerApi.getRiskByIds(ids)).catch(explain)
-    if (dangers) void openSheet(SimilarSheet, { dangers }, { firm: true })
+    if (dangers && isOnTop()) void openSheet(SimilarSheet, { dangers }, { firm: true })
   }
 
   return { check, passes, clear, showSimilar }

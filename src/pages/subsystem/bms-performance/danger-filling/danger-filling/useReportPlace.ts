@@ -4,7 +4,7 @@ import { openScanner } from '@/hooks/openScanner'
 import { pickOption } from '@/hooks/pick'
 import { explain } from '@/hooks/submit'
 import { useBeacons } from '@/hooks/useBeacons'
-import { busyWhile, openSheet, toast } from '@/runtime'
+import { busyWhile, openSheet, toast, useIsOnTop } from '@/runtime'
 import type { Model } from '@/utils/fields'
 import type { Option } from '@/utils/options'
 import { bracketed, joined } from '@/utils/text'
@@ -27,6 +27,7 @@ export const rectifyUnitChanges = ({ id, title }: Unit) => ({
 /** Where the danger lies: chosen by hand, by the code on the wall or, for a new one, by a beacon. */
 export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
   const beacons = isNew ? useBeacons() : undefined
+  const isOnTop = useIsOnTop()
   const lists = new Map<string, Promise<Option[]>>()
   /** Of the plaza, where the choice named it. */
   let project = { unit: '', id: '' }
@@ -67,7 +68,8 @@ export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
   async function askPosition({ addressCode }: Model) {
     if (!form.value.belongUnit) return toast('请选择所在单位')
     const list = await busyWhile(positions).catch(explain)
-    const chosen = list && (await pickOption(list, addressCode as string, { title: '具体部位', search: true }))
+    if (!list || !isOnTop()) return
+    const chosen = await pickOption(list, addressCode as string, { title: '具体部位', search: true })
     return chosen && busyWhile(() => positionChanges(chosen))
   }
 

@@ -2,7 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { securityCheckApi, type SignIn } from '@/api/service/security-check'
 import { explain, submit } from '@/hooks/submit'
 import { useLoad } from '@/hooks/useLoad'
-import { askPage, busyWhile, openPage, openSheet, storage } from '@/runtime'
+import { askPage, busyWhile, openPage, openSheet, storage, useIsOnTop } from '@/runtime'
 import { readUser } from '@/utils'
 import { type CheckPlace, placeFrom, readPlace, scanPlace, storePlace, warn } from './check-place'
 import PlacesSheet from './places-sheet.vue'
@@ -32,15 +32,20 @@ export function signIn(
 }
 
 /** Shows where has been checked before. */
-export async function showCheckedPlaces(planId: string, positionType: string, checkItem: string) {
-  const places = await busyWhile(
-    () => securityCheckApi.getHistoryLocation(planId, positionType, checkItem), '...',
-  ).catch(explain)
-  if (places) await openSheet(PlacesSheet, { places })
+export function useCheckedPlaces() {
+  const isOnTop = useIsOnTop()
+  return async (planId: string, positionType: string, checkItem: string) => {
+    const places = await busyWhile(
+      () => securityCheckApi.getHistoryLocation(planId, positionType, checkItem), '...',
+    ).catch(explain)
+    if (places && isOnTop()) await openSheet(PlacesSheet, { places })
+  }
 }
 
 /** The current position, and all roads to another. `item` is the check item that the page shows. */
 export function usePlace(scope: () => CheckScope, item: () => string, contentIds: () => Promise<string>) {
+  const isOnTop = useIsOnTop()
+  const showCheckedPlaces = useCheckedPlaces()
   const place = ref(readPlace(scope().planId, scope().positionTypeCode))
   const stored = () => readPlace(scope().planId, scope().positionTypeCode)
   watch(() => scope().positionTypeCode, () => (place.value = scope().hasPoint ? stored() : placeFrom()))
@@ -63,6 +68,7 @@ export function usePlace(scope: () => CheckScope, item: () => string, contentIds
       if (isForNone) return ''
       throw reason
     }))
+    if (!isOnTop()) return false
     return take(await askPage<Partial<CheckPlace>>(
       `${securityChecks}/${page}`, { planId, projectId, positionTypeCode, ...query }, { ok: 'update-locationName' },
     ))
@@ -84,8 +90,10 @@ export function usePlace(scope: () => CheckScope, item: () => string, contentIds
         warn('扫码部位类型不符！')
         return false
       }
+      // Where he can't sign in he doesn't check.
+      const ids = await busyWhile(contentIds)
       take(storePlace(planId, found.typeCode, found.place))
-      await busyWhile(contentIds).then(ids => signIn({ signWay: 'scan' }, planId, ids), explain)
+      await signIn({ signWay: 'scan' }, planId, ids)
       return true
     },
     /** Of the position, only its name says that there is one. */
