@@ -167,11 +167,12 @@ function alarmsOf({ piazza }: PatrolTask, point: PatrolPoint): TestAlarm[] {
     pointCode: `900-${placeOf(point).btMinor}-${index + 1}`, pointDesc, end: ledger[index + 1]?.[0] ?? '',
   }))
   const all = isListed(piazza) ? [own[0]!, ...strays, ...own.slice(1)] : own
+  // Codes come as texts and as numbers.
   return (point.test?.alarms ?? []).map((lastTime, index) => {
     const { end, pointCode, pointDesc } = all[index]!
     return {
       id: `${point.id}-${index}`, pointCode, pointDesc, lastTime, controlItemName: '报警地址码与现场位置一致',
-      vekPointId: end && `${point.id}-${end}`, isNeedRelated: index % 2 ? '0' : '1',
+      vekPointId: end && `${point.id}-${end}`, isNeedRelated: index % 2 ? '0' : 1,
     }
   })
 }

@@ -155,7 +155,7 @@ export interface TestAlarm {
   controlItemName: string
   /** Its point in the plaza's ledger; empty when that lacks it. */
   vekPointId?: string
-  isNeedRelated?: string
+  isNeedRelated?: string | number
 }
 export interface AlarmPoint {
   equipmentId?: string

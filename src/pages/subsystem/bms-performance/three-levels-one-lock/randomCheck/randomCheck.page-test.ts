@@ -79,10 +79,11 @@ test('shops are added by photo and by code, checked, and the whole is submitted'
   go()
   await see('还有3家商户未完成闭店检查')
   tasksOf(group.groupId).forEach(task => (task.state = '1'))
-  const told = new Promise<void>(resolve => events.once('refreshPageDeal', () => resolve()))
+  let isTold = false
+  events.once('refreshPageDeal', () => (isTold = true))
   await tap('提交任务')
   await until(() => route() !== page, 'the page has closed')
-  await told
+  expect(isTold).toBe(true)
 })
 
 test('what counts the shops waits for them', async () => {
