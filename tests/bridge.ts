@@ -83,7 +83,7 @@ Object.assign(window, {
   cordova: {
     plugins: {
       diagnostic: {
-        isLocationEnabled: (done: Listener) => done(true),
+        isLocationEnabled: (done: Listener) => done(rights.positioning !== 'off'),
         getLocationAuthorizationStatus: (done: Listener) => done(rights.location),
         requestRuntimePermissions(done: Listener, _failed: Listener, names: string[]) {
           bridge.calls.push({ name: 'diagnostic.requestRuntimePermissions', options: { names } })

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { Refusal } from '@/api/http'
 import { busy, choose, phone, toast } from '@/runtime'
 import { serverOrigin } from '@/settings'
 import { readUser, shortAccount } from '@/utils'
@@ -61,6 +62,7 @@ export async function openFile(
     toast(`文件已保存:${await phone.saveDocument(file, fileName)}`, { duration: 3000 })
   } catch (reason) {
     console.info('Document:', String(reason))
-    toast(action === 'localOpen' ? '手机上没有能打开该文件的应用' : '文件保存失败，请检查手机的存储空间', { duration: 3000 })
+    const why = action === 'localOpen' ? '手机上没有能打开该文件的应用' : '文件保存失败，请检查手机的存储空间'
+    toast(reason instanceof Refusal ? reason.message : why, { duration: 3000 })
   }
 }

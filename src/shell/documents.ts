@@ -1,5 +1,6 @@
 import { FileOpener } from '@capacitor-community/file-opener'
 import { Directory, Filesystem } from '@capacitor/filesystem'
+import { Refusal } from '@/api/http'
 
 const toBase64 = (file: Blob) => new Promise<string>((resolve, reject) => {
   const reader = new FileReader()
@@ -14,9 +15,21 @@ const safeName = (name: string) => name.replace(/[\\/:*?"<>|]/g, '_')
 const write = async (file: Blob, name: string, directory: Directory) =>
   (await Filesystem.writeFile({ path: safeName(name), data: await toBase64(file), directory, recursive: true })).uri
 
+/** Up to Android 10 every call asks for the right to the phone's storage, again after a no: that ends the matter. */
+function heedUser(reason: unknown) {
+  if ((reason as { code?: string }).code === 'OS-PLUG-FILE-0007') throw new Refusal('没有存储权限，文件未保存')
+}
+
 /** Whether a former one has this name. */
-const isTaken = (name: string) =>
-  Filesystem.stat({ path: safeName(name), directory: Directory.Documents }).then(() => true, () => false)
+async function isTaken(name: string) {
+  try {
+    await Filesystem.stat({ path: safeName(name), directory: Directory.Documents })
+    return true
+  } catch (reason) {
+    heedUser(reason)
+    return false
+  }
+}
 /** What a former installation has left only shows as the phone refuses to write; so does a phone that is full. */
 const mostRefusals = 5
 
@@ -29,6 +42,7 @@ export async function saveDocument(file: Blob, name: string) {
       await write(file, free, Directory.Documents)
       return free
     } catch (reason) {
+      heedUser(reason)
       if (++refusals === mostRefusals) throw reason
     }
   }

@@ -8,7 +8,7 @@ import { requestAndroidPermission } from '@/utils/permissionUtil'
 import { openApp, requests, see, tap, until } from '../../tests/app'
 import { appleBeacons } from './beacons'
 import type { LocationManager } from './cordova'
-import { position } from './position'
+import { position, settlePosition } from './position'
 import { pushPlugin } from './push'
 
 const list = 'pages/main-platform/module/message/list'
@@ -180,6 +180,14 @@ test('a document takes no other’s place, and a phone that is full is asked a f
   bridge.answers['Filesystem.writeFile'] = () => Promise.reject(new Error('Full'))
   await expect(phone.saveDocument(new Blob(['a']), '附件')).rejects.toThrow('Full')
   expect(asked('Filesystem.writeFile')).toHaveLength(7)
+  // The user is asked for the right at every call.
+  bridge.calls = []
+  const refused = Object.assign(new Error('Denied'), { code: 'OS-PLUG-FILE-0007' })
+  for (const method of ['writeFile', 'stat']) {
+    bridge.answers[`Filesystem.${method}`] = () => Promise.reject(refused)
+    await expect(phone.saveDocument(new Blob(['a']), '图纸')).rejects.toThrow('没有存储权限')
+  }
+  expect([asked('Filesystem.stat').length, asked('Filesystem.writeFile').length]).toEqual([2, 1])
 })
 
 type Exec = (done: (value?: unknown) => void, failed: unknown, service: string, method: string) => void
@@ -217,6 +225,11 @@ test('an iPhone hears beacons, and finds itself, once the user has answered its 
   expect([asked('BluetoothLe.initialize'), asked('Geolocation.getCurrentPosition')]).toEqual([[], []])
   rights.location = 'authorized_when_in_use'
   expect((await isReady)[0]).toEqual({ longitude: 116.4, latitude: 39.9 })
+
+  // With positioning off nobody is asked, and nothing waits for an answer.
+  Object.assign(rights, { location: 'not_determined', positioning: 'off' })
+  await settlePosition()
+  expect(asked('Geolocation.requestPermissions')).toHaveLength(2)
 
   await beacons.adapterState()
   await beacons.start([ours])

@@ -10,6 +10,7 @@ export function webAddress(text: string, base?: string): URL | undefined {
 
 /** What people write as an address: a path belongs to the server, and https goes without saying. */
 export const writtenAddress = (text: string, server: string) =>
-  /^\/(?!\/)/.test(text) || /^[a-z][a-z\d+.-]*:(?!\d)/i.test(text)
+  // A number behind a colon is a port, but for these.
+  /^\/(?!\/)/.test(text) || /^(tel:|mailto:|[a-z][a-z\d+.-]*:(?!\d))/i.test(text)
     ? webAddress(text, server)
     : webAddress(`https://${text.replace(/^\/\//, '')}`)

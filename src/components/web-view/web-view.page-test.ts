@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { h } from 'vue'
 import RichText from '@/components/rich-text/rich-text.vue'
-import { openApp, see, show, until } from '../../../tests/app'
+import { find, openApp, see, show, tap, until } from '../../../tests/app'
 import { openFile } from '@/hooks/openFile'
 import { openPage, pageStack, phone, replacePage } from '@/runtime'
 import { openWebView } from '@/utils/web-view'
@@ -88,6 +89,22 @@ test('a previewed document has no way to the token, whatever has opened it', asy
   expect([sandbox.contains('allow-scripts'), sandbox.contains('allow-same-origin')]).toEqual([true, false])
   const policy = (await fetch(src)).headers.get('content-security-policy')
   expect(policy?.split(' ')).toEqual(['sandbox', ...sandbox])
+})
+
+test('links in a text dial, scroll to a part of it, or open a page', async () => {
+  const dial = vi.spyOn(phone, 'dial').mockReturnValue()
+  const html = `<a href="tel:10086">客服</a><a href="#part">第二章</a><a name="nowhere">第一章</a>
+    <svg height="40"><a xlink:href="/mp-static/privacy.html"><text y="30">图纸</text></a></svg>
+    <p style="height: 3000px"></p><h2 id="part">目标</h2>`
+  show(() => h('div', { style: 'height: 300px; overflow: auto' }, h(RichText, { html })))
+  await tap('客服')
+  expect(dial.mock.calls).toEqual([['10086']])
+  await tap('第一章')
+  await tap('第二章')
+  await until(() => find('目标')!.getBoundingClientRect().top < innerHeight, 'the part is in sight')
+  expect(pageStack()).toHaveLength(1)
+  await tap('图纸')
+  expect((await frameOf('图纸')).src).toBe(`${location.origin}/mp-static/privacy.html`)
 })
 
 test('maps and formulas in a text lead nowhere', async () => {
