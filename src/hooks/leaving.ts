@@ -1,5 +1,5 @@
 import { onBeforeUnmount, watch } from 'vue'
-import { confirm, onPageBack, type Page, usePage, usePageClose } from '@/runtime'
+import { confirm, onPageBack, type Page, unsay, useIsOnTop, usePage, usePageClose } from '@/runtime'
 
 type Loses = () => string | false | undefined
 const buttons = { confirmText: '仍然离开', cancelText: '留下' }
@@ -54,12 +54,15 @@ export function useUnsaved(form: () => unknown, close?: () => void, { isPage = !
 
 /**
  * For a page whose tabs replace each other: asks in the same way before what was typed in one goes, and answers whether
- * it may.
+ * it may; while another page covers it, it may not. `told` is what the user has just been told: the question's title.
  */
 export function useLossCheck() {
   const page = usePage()
-  return async () => {
+  const isOnTop = useIsOnTop()
+  return async (told?: string) => {
     const loss = [...(losses.get(page) ?? [])].map(loses => loses()).find(Boolean)
-    return !loss || Boolean(await confirm(loss, buttons))
+    if (!loss || !isOnTop()) return !loss
+    if (told) unsay(told)
+    return confirm(loss, { ...buttons, ...(told && { title: told }) })
   }
 }

@@ -40,10 +40,11 @@ const search: Field = { key: 'text', label: '关键字' }
 /**
  * The filters of a list and its search text; `start` is where they begin and what clearing brings back. `fields` may
  * hold one for `text`, which then stands in the sheet, too. `pause`: how long the user must not have typed; with
- * `Infinity` he says himself when to search.
+ * `Infinity` he says himself when to search. `heedsText`: whether the text filters now.
  */
 export function useFilters<Values extends object>(
-  fields: Field[] = [], start: Values = {} as Values, { pause }: { pause?: number } = {},
+  fields: Field[] = [], start: Values = {} as Values,
+  { pause, heedsText = () => true }: { pause?: number; heedsText?: () => boolean } = {},
 ) {
   type All = Values & Searched
   const first: All = { text: '', ...start }
@@ -66,7 +67,7 @@ export function useFilters<Values extends object>(
   }
   return reactive({
     fields, values, applied, apply,
-    active: computed(() => changed(named)),
+    active: computed(() => changed(heedsText() ? named : others)),
     count: computed(() => changed(others).length),
     clear: () => apply(first),
     async choose(options: FilterOptions<All> = {}) {

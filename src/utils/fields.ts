@@ -13,7 +13,7 @@ interface FieldBase {
   required?: boolean | string | ((model: Model) => boolean | string)
   /** Blanks alone count as content. */
   blanks?: boolean
-  /** It bears the star of what must be filled in, but may stay empty. */
+  /** It bears the star of what must be filled in, also where it may stay empty or can't be changed. */
   star?: boolean
   /** What is wrong with a value that is there. */
   check?: (value: unknown, model: Model) => string | false | undefined

@@ -11,18 +11,18 @@ export function useSave(...forms: (() => unknown)[]) {
   const close = usePageClose()
   const mayLeave = useLossCheck()
   const saved: string[] = []
-  forms.forEach((form, at) => useUnsaved(() => JSON.stringify(form()) !== saved[at] && form()))
   let isClosing = false
+  forms.forEach((form, at) => useUnsaved(() => !isClosing && JSON.stringify(form()) !== saved[at] && form()))
   return async (text: string, call: () => Promise<unknown>, told: { done: string; failed?: string }, at = 0) => {
-    if (isClosing) return false
-    isClosing = await submit(text, call, told)
-    if (!isClosing) return false
+    if (isClosing || !(await submit(text, call, told))) return false
     saved[at] = JSON.stringify(forms[at]?.())
     events.emit('update')
-    setTimeout(async () => {
-      if (await mayLeave()) close()
-      else isClosing = false
-    }, 1000)
+    const isRead = new Promise(resolve => setTimeout(resolve, 1000))
+    void mayLeave(told.done).then(async may => {
+      isClosing = may
+      await isRead
+      if (may) close()
+    })
     return true
   }
 }

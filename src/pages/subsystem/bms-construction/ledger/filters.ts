@@ -1,4 +1,4 @@
-import { shallowReactive, watch } from 'vue'
+import { ref, shallowReactive, watch } from 'vue'
 import type { LedgerQuery } from '@/api/service/ledger'
 import { pickFrom } from '@/hooks/pick'
 import { Refusal } from '@/hooks/submit'
@@ -62,13 +62,14 @@ export function useLedgerFilters(ledger: Ledger, isChoosing = false) {
 
   /** Beside the choices what the filter page says, as far as none of them replaces it. */
   const none: Record<string, unknown> = { more: {}, ...Object.fromEntries(ledger.choosers.map(({ key }) => [key, []])) }
-  const filters = useFilters([...ledger.choosers.map(chooserField), more], none, { pause: 300 })
+  /** What was applied when the filter page had the last word; until something else is, no text filters. */
+  const spoken = ref(-1)
+  const heedsText = (): boolean => filters.applied !== spoken.value
+  const filters = useFilters([...ledger.choosers.map(chooserField), more], none, { pause: 300, heedsText })
   for (const { key } of ledger.choosers) {
     watch(() => filters.values[key], now => (ticks[key] = now as Option[]), { immediate: true, flush: 'sync' })
   }
 
-  /** What was applied when the filter page had the last word; until something else is, no text filters. */
-  let spoken = -1
   /** Takes over a whole query: choices that it does not name hold no longer. */
   function take(params: Params, choices: Choices = {}) {
     const held = ledger.choosers.filter(({ key, params: said }) => choices[key]?.length
@@ -78,7 +79,7 @@ export function useLedgerFilters(ledger: Ledger, isChoosing = false) {
       text: ledger.keepsText ? filters.values.text : (params.keyWord ?? ''),
       more: setIn(params, ['keyWord', ...held.flatMap(keysOf)]),
     })
-    if (ledger.keepsText) spoken = filters.applied
+    if (ledger.keepsText) spoken.value = filters.applied
     Object.assign(ticks, choices)
   }
   onAppEvent<LedgerQuery>(isChoosing ? 'filterParamsSelected' : 'filterParamsUpdated', ({ params }) =>
@@ -90,7 +91,7 @@ export function useLedgerFilters(ledger: Ledger, isChoosing = false) {
       const options = choices[key] as Option[]
       return options.length ? params(options, isChoosing) : {}
     })
-    const keyWord: Params = isChoosing ? {} : { keyWord: filters.applied === spoken ? '' : text.trim() }
+    const keyWord: Params = isChoosing ? {} : { keyWord: heedsText() ? text.trim() : '' }
     return { ...ledger.params(), ...(more as Params), ...Object.assign({}, ...chosen) as Params, ...keyWord }
   }
   return { filters, params, ticks, take }

@@ -3,7 +3,7 @@ import { openTasksOf } from '@demo/workflow'
 import { goBack, openPage, storage } from '@/runtime'
 import { toDate } from '@/utils/dates'
 import {
-  breakNetwork, find, openApp, reply, requests, see, seeNot, show, signInAs, tap, type, until,
+  breakNetwork, delay, find, openApp, reply, requests, see, seeNot, show, signInAs, tap, type, until,
 } from '../../../../../tests/app'
 import CustomCalendar from './CustomCalendar.vue'
 
@@ -163,8 +163,16 @@ test('each day of the week belongs to one group, and all of them to some', async
   await tap('留下')
   await tap('应用')
   await see('您还有没归类的日期请选择并设置')
-  // What is saved on another tab takes nothing of this one along.
+  // What is saved on another tab takes nothing of this one along; it is asked about where it stands.
+  const saved = delay('updateStoreHoursSetting')
   await walk('自定义', '应用')
+  await see('提交中...')
+  await openPage(home)
+  saved()
+  await seeNot('提交中...')
+  expect(find('填写的内容尚未保存，确定离开吗？')).toBeUndefined()
+  await goBack()
+  await tap('应用')
   await see('填写的内容尚未保存，确定离开吗？')
   expect(body('updateStoreHoursSetting')).toMatchObject({ type: 'default', isEmergencyEvent: '1' })
   await walk('留下', '默认开闭店时间设置')
@@ -216,7 +224,10 @@ test('several days up to a number, or a first and a last one', async () => {
   const options = {
     defaultValue: ['2025-3-10'], disabledDate: ['2025/3/7'], onClick: (tapped: unknown) => heard.push(tapped),
   }
-  show(CustomCalendar, { ...options, model: 'day', multiple: true, max: 2 })
+  show(CustomCalendar, {
+    ...options, model: 'day', multiple: true, max: 2, dateStyle: [{ date: '2025-03-04', isEmergencyEvent: 1 }],
+  })
+  await see('(急)')
   await tapDay('2025-03-05')
   await tapDay('2025-03-06')
   await see('只可选择2天')

@@ -8,6 +8,7 @@ const placeholder = '输入Brimtalk名称或Brimtalk号进行搜索'
 async function walk(...texts: string[]) {
   for (const text of texts) await tap(text)
 }
+const stars = () => [...document.querySelectorAll('label b')].filter(({ textContent }) => textContent === '*').length
 const isOnTop = (end: string) => until(() => pageStack().at(-1)!.route.endsWith(end), `${end} is on top`)
 
 test('a person gets a post, is found by name, led back to the department and taken off it', async () => {
@@ -18,7 +19,7 @@ test('a person gets a post, is found by name, led back to the department and tak
   await see('您只能调整本单位的岗位人员')
   await walk('-', '华东大区', '上海城市公司', '云澜广场', '工程部', '新增岗位')
   await see('排序号')
-  expect([...document.querySelectorAll('label b')].filter(({ textContent }) => textContent === '*')).toHaveLength(7)
+  expect(stars()).toBe(7)
   await tap('保存')
   await see('请选择职务')
   await walk('职务', '专员')
@@ -54,7 +55,7 @@ test('a post that is fixed keeps job and name, its person can change', async () 
   await tap('编辑', { within: '陈大勇(NV00003)' })
   await see('编辑岗位人员')
   await see('工程主管')
-  expect(find('清除职务')).toBeUndefined()
+  expect([find('清除职务'), stars()]).toEqual([undefined, 7])
   await tap('职务')
   await see('当前部门下的职务不可编辑')
   await tap('清除人员')

@@ -6,7 +6,7 @@ import { toDate } from '@/utils/dates'
 import {
   breakNetwork, find, openApp, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../tests/app'
-import { receivedDays } from '../component/manage/month'
+import { modelsByDay, receivedDays } from '../component/manage/month'
 
 const route = 'pages/subsystem/iot-mechatronicssd/index/index'
 const card = (title: string) => find(title)?.closest('section')?.textContent ?? ''
@@ -151,4 +151,5 @@ test('a day is handed over when all of its records were received', () => {
     record('20260502080000', '1'), record(null, '1'), record('2026', '1'),
     record(20260504080000, '1'), record('20260503080000'),
   ])]).toEqual([['20260501', false], ['20260502', true], ['20260504', true], ['20260503', false]])
+  expect([...modelsByDay({ 五月: [{ date: 20260504 as never }] }).keys()]).toEqual(['20260504'])
 })

@@ -5,7 +5,7 @@ import { plazas } from '@demo/organisation'
 import { goBack, openPage, pageStack, phone, relaunch } from '@/runtime'
 import { readToken } from '@/utils'
 import {
-  breakNetwork, delay, openApp, reply, requests, see, seeNot, tap, type, until,
+  breakNetwork, delay, find, openApp, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../../tests/app'
 import { shownValue } from '../../common/points'
 import { allPointPaths, devicePaths, firstPointPaths, floorDevicesPath, multiCodeOf } from '../../common/systems'
@@ -152,11 +152,14 @@ test('what is not known breaks no page', async () => {
     await see('暂无数据')
   }
   const flat = query('device', '1#冷源系统', 'ACCC1')
-  const [types, pumps] = [[{ 名称: '冷冻水泵' }], [{ id: '1', localName: '一号泵', 报警数量: 0, alarm: 2 }]]
+  const [types, pumps] = [[
+    { 名称: '冷却塔', 是否显示: '0' }, { 名称: '水箱', 统计: [{ 名称: '总数', 数量: '0' }] }, { 名称: '冷冻水泵', 是否显示: null },
+  ], [{ id: '1', localName: '一号泵', 报警数量: 0, alarm: 2 }]]
   reply('api/pathApi/post', ({ body }) =>
     ({ code: 200, success: true, data: (body as { path: string[] }).path.at(-1) === '清单' ? pumps : types }))
   await openPage(`${area}/device/DeviceList`, flat)
   await see('一号泵')
+  expect([find('冷却塔'), find('水箱')]).toEqual([undefined, undefined])
   await see('报警')
 })
 
