@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { delay, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
 import type { LedgerQuery } from '@/api/service/ledger'
-import { goBack, openPage, pageStack, storage } from '@/runtime'
+import { busyTexts, goBack, openPage, pageStack, storage } from '@/runtime'
 
 const root = 'pages/subsystem/bms-construction'
 const success = (data: unknown) => ({ code: 200, success: true, data })
@@ -146,7 +146,7 @@ test('a failed start of a change takes up the adjustment that it has made', asyn
   // As a push message does.
   await openPage(`${root}/space-management/buildingManagement`, { type: 'manage-building' })
   copied()
-  await seeNot('请稍候...')
+  await until(() => !busyTexts.size, 'it has ended')
   await at('buildingManagement')
   await goBack()
   await tap('删除')
