@@ -46,6 +46,7 @@ test('leaves the token out where there is none to ask for', async () => {
 const list = [1]
 test.for([
   ['data of a success', { code: 200, success: true, data: list }, { value: list }, ''],
+  ['0 as data', { code: 200, success: true, data: 0 }, { value: 0 }, ''],
   ['result where data is empty', { code: 200, success: true, data: null, result: list }, { value: list }, ''],
   [
     'a refusal to be shown', { code: 200, success: false, message: '不行', show: true, data: 'why' }, { reason: 'why' },

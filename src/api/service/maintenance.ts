@@ -184,7 +184,7 @@ export interface StoredContract extends MaintenanceContract {
 
 const limit = get<TimeLimit | null, []>(`${applications}/getTimeLimit`)
 const limitOf = get<TimeLimit | null, [buildingId: string]>(`${applications}/getTimeLimit?buildingId={buildingId}`)
-const checkApply = get<string | null, [buildingId: string]>(`${applications}/checkApply?buildingId={buildingId}`)
+const checkApply = get<string | number | null, [buildingId: string]>(`${applications}/checkApply?buildingId={buildingId}`)
 const updateStatus =
   postJson<unknown, [state: { id: string; maintenanceStart: number }]>(`${applications}/updateStatus`)
 const pointsOfLoop =
