@@ -1,3 +1,4 @@
+import { onTestFinished, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { type Component, h, watch } from 'vue'
 import { demo } from '@demo/app'
@@ -210,6 +211,19 @@ export function pull() {
       touches: [touch], changedTouches: [touch], bubbles: true, cancelable: true,
     }))
   }
+}
+
+/** All waits take a tenth of their time, until this test has ended. */
+export function hurry() {
+  const { setTimeout: later, setInterval: repeat } = window
+  const spies = [
+    vi.spyOn(window, 'setTimeout')
+      .mockImplementation(((run: () => void, ms = 0) => later(run, ms / 10)) as typeof setTimeout),
+    vi.spyOn(window, 'setInterval').mockImplementation(
+      ((run: () => void, ms = 0, ...rest: unknown[]) => repeat(run, ms / 10, ...rest)) as typeof setInterval,
+    ),
+  ]
+  onTestFinished(() => spies.forEach(spy => spy.mockRestore()))
 }
 
 /** Swipes the card with this text to the left. */

@@ -125,6 +125,22 @@ export async function submit<Reply>(
   }
 }
 
+/**
+ * For an action on one of several items, sent behind the page: until its own has ended the page offers an item for no
+ * other (`:inert="underWay.has(id)"`), while the rest stay free.
+ */
+export function useUnderWay() {
+  const ids = shallowReactive(new Set<string>())
+  return {
+    has: (id: string) => ids.has(id),
+    async submit<Reply>(id: string, call: () => Promise<Reply>, options: Omit<SubmitOptions<Reply>, 'inTurn'> = {}) {
+      if (ids.has(id)) return false
+      ids.add(id)
+      return submit('', call, { ...options, inTurn: true }).finally(() => ids.delete(id))
+    },
+  }
+}
+
 interface StepOptions {
   /** What goes out: the step is taken again when it has changed since. */
   sends?: unknown

@@ -3,7 +3,7 @@ import { openScanner } from '@/hooks/openScanner'
 import { pickTime } from '@/hooks/pickTime'
 import { askPage, type CodeFormat, events, goBack, openPage, pageStack, phone } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
-import { openApp, reply, requests, see, tap, until } from '../../../tests/app'
+import { hurry, openApp, reply, requests, see, tap, until } from '../../../tests/app'
 
 beforeAll(useSimulatedPhone)
 beforeEach(async () => {
@@ -85,16 +85,6 @@ test('without NFC the tag page waits until it is left', async () => {
   expect(await tag).toBeUndefined()
 })
 
-/** All waits take a tenth of their time. */
-function hurry() {
-  const [later, repeat] = [window.setTimeout, window.setInterval]
-  vi.spyOn(window, 'setTimeout')
-    .mockImplementation(((run: () => void, ms = 0) => later(run, ms / 10)) as typeof setTimeout)
-  vi.spyOn(window, 'setInterval')
-    .mockImplementation(
-      ((run: () => void, ms = 0, ...rest: unknown[]) => repeat(run, ms / 10, ...rest)) as typeof setInterval
-    )
-}
 afterEach(() => void vi.restoreAllMocks())
 
 test('a face check tells its opener of a match and shows everything else', async () => {
@@ -107,7 +97,7 @@ test('a face check tells its opener of a match and shows everything else', async
     )
   await see('信息不存在,请先在我的-人脸采集完成录入')
   await see('识别不通过,请保持在镜头内')
-  expect(await match).toEqual({ result: '认证成功' })
+  expect(await match).toMatchObject({ result: '认证成功' })
   expect(topRoute()).toBe('pages/plus/faceCompare/faceCompare')
   const [sent] = requests('faceCompare')
   expect([...sent!.headers.keys()].sort()).toEqual(['authorization', 'content-type'])

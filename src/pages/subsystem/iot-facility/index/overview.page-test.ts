@@ -1,8 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { buildings } from '@demo/buildings'
 import { alarmFigures, buildingsIn } from '@demo/fire-figures'
-import { events, goBack, openPage, pageStack, storage } from '@/runtime'
-import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, until } from '../../../../../tests/app'
+import { busyTexts, type Camera, goBack, openPage, pageStack, phone, storage } from '@/runtime'
+import {
+  breakNetwork, delay, find, hurry, openApp, reply, requests, see, seeNot, tap, until,
+} from '../../../../../tests/app'
 
 const route = 'pages/subsystem/iot-facility/index/index'
 const top = () => pageStack().at(-1)!
@@ -144,7 +146,19 @@ test('who may not see the group finds what waits in his buildings, and is refuse
   await see('您没有查看集团消防数据的权限')
 })
 
-test('a face check that is left half-way counts as failed; one that passed leads on while it is open', async () => {
+test('a tile that waits for the buildings opens nothing above another page', async () => {
+  await openApp('', { as: 'manager' })
+  const answer = delay('appFistPageBuildingList')
+  await openPage(route)
+  await tap('火警管理')
+  await openPage('pages/main-platform/module/mine/about')
+  answer()
+  await until(() => !busyTexts.size, 'the buildings have come')
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(top().route).toBe('pages/main-platform/module/mine/about')
+})
+
+test('a face check left half-way counts as failed; one that passed leads on, wherever its page lies', async () => {
   await openApp(route, { as: '13900000000' })
   const states = () => requests('saveFaceRecognitionResult').map(({ body }) => body)
   await tap('查岗验岗')
@@ -153,14 +167,24 @@ test('a face check that is left half-way counts as failed; one that passed leads
   await until(() => states().length, 'it is recorded')
   expect([states(), top().route]).toEqual([[{ faceRecognitionState: 3 }], route])
 
-  await tap('查岗验岗')
-  await until(() => top().route.includes('faceCompare'), 'the check opens')
+  vi.spyOn(phone, 'openCamera').mockResolvedValue({ snapshot: async () => new Blob(), close() {} } as Camera)
+  hurry()
+  reply('faceCompare', { data: { code: '001' } })
+  const isClosed = () => !pageStack().some(page => page.route.includes('faceCompare'))
   breakNetwork('saveFaceRecognitionResult')
-  events.emit('auth-listener', { result: '认证成功' })
+  await tap('查岗验岗')
   await until(() => states().length === 2, 'the result is sent')
-  await goBack(1, 'key')
-  await see('常用功能')
-  expect([states().at(-1), top().route]).toEqual([{ faceRecognitionState: 2 }, route])
+  await until(isClosed, 'he may try again')
+  expect([states()[1], top().route]).toEqual([{ faceRecognitionState: 2 }, route])
+
+  const answer = delay('saveFaceRecognitionResult')
+  await tap('查岗验岗')
+  await until(() => states().length === 3, 'the result is sent')
+  await openPage('pages/main-platform/module/mine/about')
+  answer()
+  await until(isClosed, 'the next page takes its place')
+  expect(pageStack().at(-2)!.route).toBe('pages/subsystem/iot-facility/inspectSentries/index')
+  await goBack(2)
 
   // A shift is the user's own, also where he has a single building.
   await tap('调班申请')

@@ -1,10 +1,14 @@
 import { dutyClockApi, faceResults } from '@/api/service/duty'
 import { type FireHomeEntry, otherEntries } from '@/components/fire-home/entries'
 import { explain, submit } from '@/hooks/submit'
-import { askPage, goBack, pageStack, phone, replacePage } from '@/runtime'
+import { askPage, phone, type usePageClose, type usePageReplace } from '@/runtime'
 import { checkPermissionOrExplain, requestAndroidPermission } from '@/utils/permissionUtil'
 
-const faceCheck = 'pages/plus/faceCompare/faceCompare'
+/** What the face check answers: it stays open until one of these is called. */
+interface KnownFace {
+  replace: ReturnType<typeof usePageReplace>
+  close: ReturnType<typeof usePageClose>
+}
 
 async function mayUseCamera() {
   if (!checkPermissionOrExplain('camera')) return false
@@ -13,17 +17,15 @@ async function mayUseCamera() {
 
 /** A sentry shows his face before he clocks in at his post. */
 export async function openFaceCheck() {
-  const passed = (await mayUseCamera())
-    && (await askPage(faceCheck, { isPrompt: false }, { ok: 'auth-listener', cancel: 'auth-cancel' }))
-  if (!passed) return dutyClockApi.saveFaceResult(faceResults.failed).catch(explain)
-  await submit('', () => dutyClockApi.saveFaceResult(faceResults.passed), {
-    async then() {
-      // He may have left it meanwhile.
-      const isThere = () => pageStack().at(-1)?.route === faceCheck
-      if (!isThere()) return
-      if (!(await replacePage('pages/subsystem/iot-facility/inspectSentries/index')) && isThere()) await goBack()
-    },
+  const face = (await mayUseCamera()) && (await askPage<KnownFace>(
+    'pages/plus/faceCompare/faceCompare', { isPrompt: false }, { ok: 'auth-listener', cancel: 'auth-cancel' },
+  ))
+  if (!face) return dutyClockApi.saveFaceResult(faceResults.failed).catch(explain)
+  const isSaved = await submit('', () => dutyClockApi.saveFaceResult(faceResults.passed), {
+    then: () => face.replace('pages/subsystem/iot-facility/inspectSentries/index'),
   })
+  // Another try begins with another look.
+  if (!isSaved) face.close()
 }
 
 /** What the overview offers beside the functions of the home tab. */

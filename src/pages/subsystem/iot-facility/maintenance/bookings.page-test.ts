@@ -71,8 +71,8 @@ test('a linkage test is refused, corrected, approved, entered, left and ended, a
   expect(bodies('insertTestApply').slice(-2)).toEqual([{ ...application, fireproofSysIdList: [] }, application])
 
   await isOnTop('linkage')
-  await type('搜索', own)
   await see('90分钟')
+  await type('搜索', own)
   await see('剩余 10:30:00')
   for (const [button, confirmed, state] of [['进入测试', '进入测试', 2], ['退出测试', '确认退出', 3], ['结束', '确认退出', 4]] as const) {
     await tap(button)
@@ -115,6 +115,7 @@ test('a new check on the spot closes the one that was never ended; its detail co
   }])
   expect(former.run).toBe(4)
 
+  await see('进入测试')
   await type('搜索', own)
   await until(() => JSON.stringify(bodies('getWbCheckApplyPage').at(-1)).includes(own), 'the search has begun')
   await tap('进入测试')

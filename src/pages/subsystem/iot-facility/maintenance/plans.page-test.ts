@@ -4,7 +4,7 @@ import { pace, tests } from '@demo/maintenance'
 import { minutesAfter, monthsAgo, timeText } from '@demo/time'
 import { goBack, openPage, pageStack } from '@/runtime'
 import {
-  find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, tap, type, until,
+  delay, find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../tests/app'
 import { isOnTop, pickMoment } from '../../../../../tests/moment'
 
@@ -120,12 +120,17 @@ test('a new state lands on its own test, wherever that stands by then; a refusal
   }
   tests.unshift(booked)
   await search('云')
-  await type('搜索', '云澜')
   await tap('进入测试')
+  await see('开始测试')
   tests.unshift({ ...booked, id: 'other', review: 1 })
+  pull()
   await see('待审核') // the list has loaded again, below the question
-  reply('updateStatus', { code: 500, success: false, message: '主机离线' })
+  const answer = delay('updateStatus', { code: 500, success: false, message: '主机离线' })
   await tap('开始测试')
+  const isHeld = (text: string) => Boolean(find(text)?.closest('[inert]'))
+  await until(() => isHeld('进入测试'), 'no step is taken twice')
+  expect(isHeld('待审核')).toBe(false)
+  answer()
   await see('主机离线')
   await tap('进入测试')
   reply('updateStatus', () => undefined)
@@ -141,7 +146,7 @@ test('a test is booked for months that have begun, while something is left to te
   await see(`${monthsAgo(-1).replace(/-0?/, '年')}月测试完成率`)
   await tap('去预约')
   await see('只可预约当月及之前计划')
-  reply('checkApply', { code: 200, success: true, data: '0' })
+  reply('checkApply', { code: 200, success: true, data: 0 })
   await tap('去预约')
   await see('暂无可预约计划')
 })

@@ -118,9 +118,11 @@ test('the tests of two kitchens are ended one after the other, however long the 
   await see('CF-001')
   const answers: ((answer: Response) => void)[] = []
   reply('sendUpdateAlarmTimeCommand', () => new Promise<Response>(resolve => void answers.push(resolve)))
+  const held = () => document.querySelectorAll('[inert]').length
   for (const first of [true, false]) {
     await tap('切换报警时间测试', { first })
     await tap('确定')
+    await until(() => held() === (first ? 1 : 2), 'it is held until its own command has ended')
   }
   const sent = () => requests('sendUpdateAlarmTimeCommand').map(({ body }) => (body as { pointId: string }).pointId)
   for (const count of [1, 2]) {
@@ -128,4 +130,5 @@ test('the tests of two kitchens are ended one after the other, however long the 
     answers.at(-1)!(Response.json({ code: 200, success: true }))
   }
   expect(new Set(sent()).size).toBe(2)
+  await until(() => !held(), 'both are free again')
 })

@@ -1,5 +1,5 @@
 import type { Appointment, BuildingPlan, SiteCheck } from '@/api/service/maintenance'
-import { submit } from '@/hooks/submit'
+import { useUnderWay } from '@/hooks/submit'
 import { confirm, openSheet } from '@/runtime'
 import { toDate } from '@/utils/dates'
 import { isEmptyValue } from '@/utils/fields'
@@ -159,9 +159,13 @@ export const askInDialog = (kind: string) => (step: Step) => {
 export const askOnScreen = async (step: Step) =>
   Boolean(await openSheet(ModeNotice, { notice: maintenanceNotices[step], isUrgent: step === '进入测试' }, { firm: true }))
 
-/** Asks before a test enters, leaves or ends test mode, and tells the server. */
-export async function takeStep(
-  step: Step, ask: (step: Step) => Promise<boolean>, send: () => Promise<unknown>, then: () => unknown,
-) {
-  if (await ask(step)) await submit('', send, { then, inTurn: true })
+/** Asks before a test enters, leaves or ends test mode, and tells the server; until it knows, that test is held. */
+export function useTestSteps(ask: (step: Step) => Promise<boolean>) {
+  const underWay = useUnderWay()
+  return {
+    isHeld: underWay.has,
+    async take(id: string, step: Step, send: () => Promise<unknown>, then: () => unknown) {
+      if (await ask(step)) await underWay.submit(id, send, { then })
+    },
+  }
 }
