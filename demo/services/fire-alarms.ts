@@ -17,7 +17,8 @@ function change(ids: string, allows: (alarm: Alarm) => boolean, refusal: string,
   const found = alarmsById(ids)
   if (!found.length || found.length < ids.split(',').length || !found.every(allows)) return fireRefusal(refusal)
   found.forEach(act)
-  followFire(found.filter(({ fireType }) => fireType === '2'))
+  // What a runner says is no fire yet.
+  followFire(found.filter(({ fireType, handling }) => fireType === '2' && handling !== 'pending'))
   return fireReply(found.length)
 }
 const executorOf = ({ unitName, fullName }: Account) => unitName + fullName

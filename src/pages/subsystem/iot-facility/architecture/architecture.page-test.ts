@@ -38,6 +38,12 @@ test('a building is corrected, also at the second try, and read again as it was 
   await tap('建筑基础信息')
   await see('010-12345678')
   await see('三级')
+  await tap('编辑')
+  await type('请输入建筑面积', '99999')
+  await tap('确定')
+  await see('提交成功')
+  await goBack(1, 'key')
+  await see('99999㎡')
 })
 
 test('each counter is as long as its list, and a point that is completed leaves its own', async () => {

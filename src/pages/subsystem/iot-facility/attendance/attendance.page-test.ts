@@ -77,6 +77,16 @@ test('a punch that was made is not made again, whatever the page knew of it, and
   expect(requests('punchCard')).toEqual([])
 })
 
+test('a building that did not load is asked for again with the place', async () => {
+  await openApp('', { as: '13900000000' })
+  breakNetwork('relateInfo')
+  await openPage('pages/subsystem/iot-facility/attendance/index')
+  await see('无范围')
+  reply('relateInfo', () => undefined)
+  await tap('重新定位')
+  await see('打卡')
+})
+
 test('the indicator ends with the building, however long the address takes', async () => {
   await openApp('', { as: '13900000000' })
   reply('/reverse_geocoding/v3/', () => new Promise<Response>(() => {}))

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { alarms, alarmsAt } from '@demo/fire-alarms'
-import { openPage, pageStack } from '@/runtime'
+import { goBack, openPage, pageStack } from '@/runtime'
 import { saveMenuAuth } from '@/utils/permissions'
 import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
 
@@ -93,14 +93,10 @@ test('a batch confirms the fire alarms and leaves the warnings', async () => {
   expect(handled()).toEqual([{ id: '1,3', fireType: '1' }, { id: '1,3', fireType: '1' }])
 })
 
-test('who lacks the right reads why, and the alarm stays pending', async () => {
+test('who may not handle alarms is offered none of it', async () => {
   await openApp(list, { as: '13900000000', query: building })
-  const pending = () => alarmsAt(building.id, '0').length
-  const before = pending()
-  await tap('确认火警')
-  await tap('确定')
-  await see('您没有处理火警的权限，请联系广场安全管理部')
-  expect(pending()).toBe(before)
+  await see('选择人员')
+  expect(['确认火警', '已正常处理', '批量处理'].map(text => find(text))).toEqual([undefined, undefined, undefined])
 })
 
 test('three test alarms are filed as one run test, but not together with a false one', async () => {
@@ -142,4 +138,7 @@ test('three test alarms are filed as one run test, but not together with a false
   await until(() => pageStack().at(-1)!.query.isFlag === 'true', 'a new list takes the place of the form')
   expect(alarms.filter(({ id }) => tests.some(one => one.id === id)).map(({ handling }) => handling))
     .toEqual(['done', 'done', 'done'])
+  await goBack()
+  await see('批量填报')
+  expect(find('已选0条')).toBeUndefined()
 })

@@ -25,10 +25,15 @@ export function useAlarmList({ buildingId, state, endsBatch = false }: Options) 
   })
   const ticked = useTicked(() => list.rows, ({ id }) => id)
   watch(state, ticked.clear)
-  onPageUpdate(list.renew)
+  /** Some have been handled, here or above. */
+  function renew() {
+    endBatch()
+    list.renew()
+  }
+  onPageUpdate(renew)
   // The form that filed them may have been opened from a page above.
   onAppEvent<string>('fireAlarmHandled', ids =>
-    list.rows.some(({ id }) => ids.split(',').includes(id)) && list.renew())
+    list.rows.some(({ id }) => ids.split(',').includes(id)) && renew())
 
   function endBatch() {
     isBatch.value = false
@@ -39,5 +44,5 @@ export function useAlarmList({ buildingId, state, endsBatch = false }: Options) 
     endBatch()
     return true
   })
-  return { list, ticked, isBatch, endBatch }
+  return { list, ticked, isBatch, endBatch, renew }
 }
