@@ -6,8 +6,8 @@ test('the marked tab is the one that the page has open, also after a tap that le
   await openApp('', { as: 'worker' })
   let tapped = ''
   show(BadgeTabs, {
-    modelValue: 'own', tabs: [{ name: 'own', title: '我的任务' }, { name: 'unit', title: '本单位任务' }],
-    'onUpdate:modelValue': (name: string) => (tapped = name),
+    modelValue: 'own', tabs: [{ id: 'own', name: '我的任务' }, { id: 'unit', name: '本单位任务' }],
+    'onUpdate:modelValue': (id: string) => (tapped = id),
   })
   await tap('本单位任务')
   await until(() => tapped === 'unit', 'the page is told')
