@@ -61,6 +61,19 @@ test('an item is approved and forwarded, leaves the to-do list, and its copy is 
   expect(find('提交')?.closest('button')).toBeFalsy()
 })
 
+test('an approved item offers nothing while its list is still on the way', async () => {
+  await tap(subject)
+  await see('应急照明灯')
+  const arrive = delay('myTasks')
+  await tap('批准')
+  await see('流程审批成功')
+  await tap('返回')
+  const row = await see(subject)
+  expect(row.closest('[inert]')).toBeTruthy()
+  arrive()
+  await seeNot(subject)
+})
+
 test('a refused or failing completion keeps the opinion, and two taps send one', async () => {
   await tap(subject)
   await type(opinion, '我的意见')

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dangers, type Unconfirmed, unconfirmed } from '@demo/dangers'
+import { messages } from '@demo/messages'
 import { openTasksOf, tasks } from '@demo/workflow'
 import { openPage, pageStack } from '@/runtime'
 import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
@@ -39,6 +40,9 @@ test("business management's danger is submitted with the opinion, or closed in t
   await tap('确定')
   await until(() => other.state === 'closed', 'the danger is closed')
   expect(requests('completeTask').map(({ body }) => (body as { opinion: string }).opinion)).toEqual(['隐患关闭并作废'])
+  // Who reported them hears of each once.
+  expect(messages.filter(({ msgContent }) => msgContent.startsWith('您发起的“商管提交隐患')).map(({ msgTitle }) => msgTitle))
+    .toEqual(['流程已作废', '流程已通过'])
 }, 20_000)
 
 test("a merchant's danger is confirmed or rejected; one without a merchant is completed", async () => {

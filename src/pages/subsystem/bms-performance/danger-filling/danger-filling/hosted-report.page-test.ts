@@ -78,6 +78,20 @@ test('what is approved while the danger loads waits for it, and a photo on its w
   arrive()
   await new Promise(resolve => setTimeout(resolve, 200))
   expect(await report.value!.confirm()).toBe(true)
-  expect((requests('updateMainSubRisk')[1]!.body as DangerSubmission).subList.map(({ images }) => images))
-    .toEqual(['', ''])
+  const sentPhotos = () =>
+    (requests('updateMainSubRisk').at(-1)!.body as DangerSubmission).subList.map(({ images }) => images)
+  expect(sentPhotos()).toEqual(['', ''])
+
+  // The last place goes on in the form itself.
+  arrive = delay('sysFile/upload')
+  holdFiles(await photo('泵房.jpg'))
+  await tap('添加图片')
+  await tap('拍照')
+  await until(() => requests('sysFile/upload').length === 2, 'the photo is on its way')
+  await tap('删除', { first: true })
+  await seeNot('子隐患1')
+  arrive()
+  await until(() => document.querySelector('button[aria-label="泵房.jpg"] img'), 'the photo has arrived')
+  expect(await report.value!.confirm()).toBe(true)
+  expect(sentPhotos()).toEqual([expect.stringContaining('泵房.jpg')])
 })

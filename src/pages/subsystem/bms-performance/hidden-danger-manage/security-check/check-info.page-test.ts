@@ -121,6 +121,7 @@ test('from my plans to a recorded danger with its photo; progress, locks and his
 test('the same position counts once, however it is reached; the code of another plaza is refused', async () => {
   const plan = monthly()
   const [mine, foreign] = [positions.find(position => placeText(position) === 'F3/中庭(F3-035)')!, positions.at(-1)!]
+  breakNetwork('getItemByPosition')
   await openCheck(plan, undefined, undefined, '')
   const scan = async (text: string) => {
     await tap('扫码签到')
@@ -134,6 +135,11 @@ test('the same position counts once, however it is reached; the code of another 
   await scan('unbound')
   await see('该商户不属于云澜广场！')
   reply('getLocationDetail', () => undefined)
+  await scan(mine.code)
+  await until(() => requests('getLocationDetail').length === 3, 'the code is read')
+  await new Promise(resolve => setTimeout(resolve, 200))
+  expect(readPlace(plan.id, '2').name, 'without the contents nobody signs in').toBe('')
+  reply('getItemByPosition', () => undefined)
   await scan(mine.code)
   await see('F3/中庭(F3-035)')
   await see('签到成功')

@@ -91,6 +91,17 @@ test('other items wait for the types; that the phone is done is told on this pag
   await see('您已完成手机端检查，请在电脑端进行后续流程操作！')
 })
 
+test('a remote check offers no sign-in on site, however late its way is known', async () => {
+  await openApp('', { as: 'worker' })
+  const arrive = delay('getSecurityCheckDicByType')
+  await open('设备机房远程检查')
+  await tap('设备机房', { first: true })
+  arrive()
+  await at('check-info')
+  await see('选择位置')
+  expect(find('拍照签到')).toBeUndefined()
+})
+
 test('after a failure only the types that have not been answered for are asked again', async () => {
   await openApp('', { as: 'worker' })
   reply('getSpaceTypeListV3', () => (requests('getSpaceTypeListV3').length === 4 ? Response.error() : undefined))

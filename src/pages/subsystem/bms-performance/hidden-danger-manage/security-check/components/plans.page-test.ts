@@ -27,8 +27,13 @@ test('an inspector confirms his plan, and finds it among those that run', async 
   await tap('提交')
   await see('请填写确认意见')
   await type('请输入提交确认意见', '按计划执行')
+  breakNetwork('getExecutePlan')
   await tap('提交')
   await at('check-plan-waiting-confirm')
+  await see('显示的可能不是最新')
+  expect(find('确认计划')).toBeUndefined()
+  reply('getExecutePlan', () => undefined)
+  await tap('重新加载')
   await see('执行检查中')
   expect(body('updateExecutePlan')).toEqual({
     id: plan.id, executeTimeStart: plan.inspectedTimeSlotStart, executeTimeEnd: plan.inspectedTimeSlotEnd,
