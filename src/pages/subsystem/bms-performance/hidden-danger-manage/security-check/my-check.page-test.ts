@@ -93,7 +93,7 @@ test('other items wait for the types; that the phone is done is told on this pag
 
 test('a remote check offers no sign-in on site, however late its way is known', async () => {
   await openApp('', { as: 'worker' })
-  const arrive = delay('getSecurityCheckDicByType')
+  const arrive = delay('safetyCheckDicMaintenance/queryList')
   await open('设备机房远程检查')
   await tap('设备机房', { first: true })
   arrive()
