@@ -84,7 +84,9 @@ test('a building that did not load is asked for again with the place', async () 
   await see('无范围')
   reply('relateInfo', () => undefined)
   await tap('重新定位')
-  await see('打卡')
+  await seeNot('无范围')
+  await tap('打卡')
+  await see('已打卡')
 })
 
 test('the indicator ends with the building, however long the address takes', async () => {

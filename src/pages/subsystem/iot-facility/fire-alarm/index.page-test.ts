@@ -140,5 +140,5 @@ test('three test alarms are filed as one run test, but not together with a false
     .toEqual(['done', 'done', 'done'])
   await goBack()
   await see('批量填报')
-  expect(find('已选0条')).toBeUndefined()
+  expect(find('取消'), 'the batch has ended').toBeUndefined()
 })

@@ -3,7 +3,9 @@ import { tests } from '@demo/maintenance'
 import { desk } from '@demo/soon'
 import { minutesAfter, monthsAgo, timeText } from '@demo/time'
 import { openPage, pageStack } from '@/runtime'
-import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+import {
+  breakNetwork, delay, find, openApp, reply, requests, see, seeNot, tap, type, until,
+} from '../../../../../tests/app'
 import { isOnTop, pickMoment } from '../../../../../tests/moment'
 
 const area = 'pages/subsystem/iot-facility/maintenance'
@@ -106,8 +108,11 @@ test('a new check on the spot closes the one that was never ended; its detail co
   expect(requests('wbCheckApply/apply')).toHaveLength(0)
   await tap('提交')
   await see(notice)
+  const answer = delay('getWbCheckApplyPage')
   await tap('确定')
   await isOnTop('check-mode')
+  await until(() => find(own)?.closest('[inert]'), 'the list is known to be of before')
+  answer()
   expect(bodies('wbCheckApply/apply')).toEqual([{
     buildingId, buildingName: own, effectiveTime: `${monthsAgo()}-01 00:00:00`, endTime: minutesAfter(now, 60),
     modeType: '2',
