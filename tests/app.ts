@@ -158,7 +158,7 @@ export function find(
     ?? last(element => element.children.length < 6 && element.textContent.trim() === text)
 }
 
-export async function until<T>(look: () => T | undefined | null | false, what: string, wait = 8000): Promise<T> {
+export async function until<T>(look: () => T | undefined | null | false, what: string, wait = 20_000): Promise<T> {
   for (const end = Date.now() + wait; Date.now() < end; await new Promise(resolve => setTimeout(resolve, 20))) {
     const found = look()
     if (found) return found

@@ -31,4 +31,4 @@ test('a link from outside leads home, a reload back to the page', async () => {
   browser.location.hash = `#/${notices}`
   await until(() => !open().length, 'it starts again')
   await stayAtHome()
-}, 90_000)
+})

@@ -23,4 +23,4 @@ test('a second tab waits for a user whose session ran out, and starts anew once 
   expect(browser.document).toBe(former)
   await signOut()
   await until(() => browser.document !== former && open() === 'login/index', 'it asks anew', 20_000)
-}, 60_000)
+})

@@ -139,7 +139,7 @@ async function openOwnTask() {
   return task
 }
 
-test('a refused application leaves the task in progress', { timeout: 60_000 }, async () => {
+test('a refused application leaves the task in progress', async () => {
   const { name } = await openOwnTask()
   await act('终止')
   await see(manager)
@@ -158,7 +158,7 @@ test('a refused application leaves the task in progress', { timeout: 60_000 }, a
   await until(() => taskOf(name).taskStatus === '3', 'it goes on')
 })
 
-test('what keeps a task from being saved is said, and nothing of it is lost', { timeout: 90_000 }, async () => {
+test('what keeps a task from being saved is said, and nothing of it is lost', async () => {
   await openApp(`${folder}/create-temporary-task/index`, { as: 'manager' })
   await tap('提交')
   await see('必填项不能为空')
@@ -193,7 +193,7 @@ test('what keeps a task from being saved is said, and nothing of it is lost', { 
   expect([tasks.length, tasks[0]!.name, tasks[0]!.nodeList.length]).toEqual([before + 1, '临时用电检查', 1])
 })
 
-test('a change keeps its place; what did not load is not saved over', { timeout: 60_000 }, async () => {
+test('a change keeps its place; what did not load is not saved over', async () => {
   const name = 'B1层消防泵房渗水治理'
   await openApp('', { as: 'worker' })
   breakNetwork('getTaskDetail')
@@ -220,7 +220,7 @@ test('a change keeps its place; what did not load is not saved over', { timeout:
   expect(taskOf(name)).toMatchObject({ taskStatus: '3', nodeList: [{}, { nodeName: '整改实施' }] })
 })
 
-test('a count leads to exactly as many tasks, for those who may see them', { timeout: 60_000 }, async () => {
+test('a count leads to exactly as many tasks, for those who may see them', async () => {
   await openApp(home, { as: 'admin' })
   const count = await figure('甲类')
   breakNetwork('homePage/isAllAuthorizedUser')
@@ -249,7 +249,7 @@ test('a count leads to exactly as many tasks, for those who may see them', { tim
   await isOnTop('bms-task/index/index')
 })
 
-test('a report on a task stands among its records and among those of today', { timeout: 60_000 }, async () => {
+test('a report on a task stands among its records and among those of today', async () => {
   await openOwnTask()
   await act('汇报')
   await type('请输入汇报名称', '泵房治理阶段汇报')
@@ -276,7 +276,7 @@ test('a report on a task stands among its records and among those of today', { t
   await see('泵房治理阶段汇报')
 })
 
-test('filters narrow one list alone, and what failed reads as no 0', { timeout: 40_000 }, async () => {
+test('filters narrow one list alone, and what failed reads as no 0', async () => {
   await openApp(`${folder}/index`, { as: 'manager' })
   await pick('任务等级', '甲')
   await until(() => requests('queryBrowseTaskList').length === 2, 'the list loads anew')
@@ -300,7 +300,7 @@ test('filters narrow one list alone, and what failed reads as no 0', { timeout: 
 })
 
 
-test('rights may come late, and records may lack things', { timeout: 60_000 }, async () => {
+test('rights may come late, and records may lack things', async () => {
   await openApp('', { as: 'worker' })
   await until(() => hasMenuAuth('TaskManagementMy'), 'his rights have come')
   saveMenuAuth([])

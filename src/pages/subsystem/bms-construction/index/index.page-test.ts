@@ -6,7 +6,7 @@ import { goBack, openPage } from '@/runtime'
 
 const home = 'pages/subsystem/bms-construction/index/index'
 
-test('a plaza beyond the first ten is searched for; all that is shown is its own', { timeout: 60_000 }, async () => {
+test('a plaza beyond the first ten is searched for; all that is shown is its own', async () => {
   await openApp(home, { as: 'admin' })
   await see('22:00')
   await tap('云澜广场')

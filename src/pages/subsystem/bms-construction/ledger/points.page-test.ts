@@ -14,7 +14,7 @@ async function choose(field: string, ...options: string[]) {
   await seeNot('完成')
 }
 
-test('the number of a new device follows its place and type, and no late one', { timeout: 60_000 }, async () => {
+test('the number of a new device follows its place and type, and no late one', async () => {
   await openApp(`${root}/deviceManager/edit/addDevice/index`, { as: 'worker', query: { projectId: '1' } })
   await tap('设备类型')
   await see('请先选择所属楼座')

@@ -56,7 +56,7 @@ test('a lease ends and begins again, its merchant gets a new status, another is 
   await tap('删除商户')
   await act('云栖茶饮', '恢复', '确定要恢复吗？', '确认恢复成功！')
   await seeNot('云栖茶饮(SH1003)')
-}, 60_000)
+})
 
 test('a card offers what its lease allows', async () => {
   const lease = { leaseBunkId: 1, contractId: 2, merchantSource: 1, zlContractStatus: 0 }
@@ -76,7 +76,7 @@ test('a card offers what its lease allows', async () => {
   expect(buttons).toEqual([
     '明细 编辑 失效租赁', '明细 编辑', '明细 编辑 删除', '明细 编辑 删除', '明细 租赁生效 删除', '明细 删除', '明细 恢复', '明细',
   ])
-}, 30_000)
+})
 
 test('filters and search go out with the tab, which clears them; what fails says why', async () => {
   await openList('3')
@@ -99,7 +99,7 @@ test('filters and search go out with the tab, which clears them; what fails says
   breakNetwork('getMerchantPage')
   await tap('重新加载')
   await see('网络异常，请检查网络连接')
-}, 30_000)
+})
 
 test('contract and staff of a merchant; what it lacks reads so', async () => {
   await openList()
@@ -123,4 +123,4 @@ test('contract and staff of a merchant; what it lacks reads so', async () => {
   expect(find('无信息')).toBeDefined()
   await tap('员工信息')
   await until(() => body('getMerchantStaffPage').params.merchantId === '1', 'the staff of this merchant is asked for')
-}, 30_000)
+})

@@ -102,7 +102,7 @@ test('days get hours of their own at once, others by approval, and too many are 
   await walk('自定义', '发起流程')
   await see(`【${day(5)}】已设置为“自定义开闭店时间”，无法继续添加！(含本次修改天数大于7)`)
   expect([find('调改说明'), find('确定')]).toEqual([undefined, undefined])
-}, 90_000)
+})
 
 test('the holidays of the year on display are made, and the calendar names them', async () => {
   await openApp('', { as: 'manager' })
@@ -122,7 +122,7 @@ test('the holidays of the year on display are made, and the calendar names them'
   await seeNot('年度节假日初始化')
   // The month on display, not that of today.
   expect(await cellOf(`${year}-01-02`)).toMatch(/元旦.*09:30/)
-}, 60_000)
+})
 
 test('hours that a plaza has not settled are refused, the default ones go out', async () => {
   await openApp(home, { as: 'admin' })
@@ -142,7 +142,7 @@ test('hours that a plaza has not settled are refused, the default ones go out', 
   expect(body('updateStoreHoursSetting')).toMatchObject({
     type: 'default', projectId: 'Pj3101050001', storeOpenTime: '10:00', storeCloseTime, entertainmentCloseTime,
   })
-}, 60_000)
+})
 
 test('each day of the week belongs to one group, and all of them to some', async () => {
   await openApp('', { as: 'manager' })
@@ -184,7 +184,7 @@ test('each day of the week belongs to one group, and all of them to some', async
     weekday: '2,3,4', weekdayName: '周二,周三,周四', weekend: '1,5,6,7', weekendName: '周一,周五,周六,周日',
     year: toDate().format('YYYY'),
   })
-}, 60_000)
+})
 
 test('a month that fails shows no hours and says so; a late one is dropped', async () => {
   await openApp('', { as: 'manager' })
@@ -207,7 +207,7 @@ test('a month that fails shows no hours and says so; a late one is dropped', asy
     .toEqual([undefined, '', toDate().add(2, 'month').format('YYYY')])
   await goBack()
   expect(localStorage.getItem('selYear')).toBeNull()
-}, 30_000)
+})
 
 test('without a plaza nothing is asked for', async () => {
   await openApp('pages/subsystem/bms-construction/opening-time/index', { as: '13900000000' })
@@ -246,4 +246,4 @@ test('several days up to a number, or a first and a last one', async () => {
   await tapDay('2025-03-20')
   await tapDay('2025-03-20')
   await see('始/止')
-}, 30_000)
+})

@@ -47,7 +47,7 @@ test('a person gets a post, is found by name, led back to the department and tak
   await tap('确定')
   await see('删除成功')
   await seeNot('电梯-专员')
-}, 60_000)
+})
 
 test('a post that is fixed keeps job and name, its person can change', async () => {
   await openApp(route, { as: 'manager' })
@@ -71,7 +71,7 @@ test('a post that is fixed keeps job and name, its person can change', async () 
   await new Promise(resolve => setTimeout(resolve, 1200))
   await isOnTop('personnel-post/index')
   expect(requests('getTreeByParentId')).toHaveLength(6)
-}, 60_000)
+})
 
 test('a level without anything, and one whose lists are missing', async () => {
   await openApp(route, { as: 'manager' })
@@ -84,7 +84,7 @@ test('a level without anything, and one whose lists are missing', async () => {
   await tap('岗位人员')
   await see('华南大区')
   await seeNot('数据为空')
-}, 30_000)
+})
 
 test('a path leads through the levels that its record names', () => {
   const record = {

@@ -74,7 +74,7 @@ test('a list of dangers is signed, then approved; its report and its punishments
   await see('流程审批成功')
   expect(punishments[0]!.mergeList[0]!.punishEvent).toContain(problem!.riskTail.split('/').at(-1))
   expect(openTasksOf({ account: 'worker' }).some(({ instId }) => instId === punishments[0]!.instId)).toBe(true)
-}, 40_000)
+})
 
 test('of two approvers the second must sign, too; a refusal needs no signature', async () => {
   const result = resultOf('餐饮后厨燃气专项检查')

@@ -43,7 +43,7 @@ test("business management's danger is submitted with the opinion, or closed in t
   // Who reported them hears of each once.
   expect(messages.filter(({ msgContent }) => msgContent.startsWith('您发起的“商管提交隐患')).map(({ msgTitle }) => msgTitle))
     .toEqual(['流程已作废', '流程已通过'])
-}, 20_000)
+})
 
 test("a merchant's danger is confirmed or rejected; one without a merchant is completed", async () => {
   const danger = waiting(({ merchantName }) => Boolean(merchantName))
@@ -70,7 +70,7 @@ test("a merchant's danger is confirmed or rejected; one without a merchant is co
   expect(requests('saveMainSubRiskByMerchant')).toHaveLength(1)
   expect(requests('completeTask').at(-1)!.body).toMatchObject({ opinion: '复核主子隐患' })
   expect(nameless.state).toBe('confirmed')
-}, 20_000)
+})
 
 test('what is done is only read', async () => {
   const { instId } = waiting(({ type }) => type === '商管提交隐患')

@@ -185,7 +185,7 @@ test('a task from its claim to the end: each way to sign in, an alarm, a problem
   await goBack()
   await at('todo-list/todo-list')
   await seeNot('完成提交')
-}, 60_000)
+})
 
 const ownTask = (more: Partial<PatrolTask> = {}) => Object.assign(patrolTasks.find(({ executor, points }) =>
   executor === worker.userId && points.length > 3)!, more)
@@ -223,7 +223,7 @@ test('an abnormal result without its report gives way to the former one before t
   await tap('完成检查')
   await see('探测器外观完好、指示灯正常】管控项未完成检查！')
   expect(way!.patrolResult).toBe('1')
-}, 30_000)
+})
 
 test('results tapped faster than the network answers are saved, and an alarm found right is not undone', async () => {
   await openApp(home, { as: 'worker' })
@@ -255,7 +255,7 @@ test('results tapped faster than the network answers are saved, and an alarm fou
   await see('已报警')
   await until(() => find('已核对'), 'it is shown')
   expect(address!.patrolResult).toBe('1')
-}, 30_000)
+})
 
 test('where a ledger places the alarms, each that does not belong here is refused', async () => {
   await openApp(home, { as: 'worker' })
@@ -285,7 +285,7 @@ test('where a ledger places the alarms, each that does not belong here is refuse
     .toEqual(['point', 'equipment', 'point', 'equipment'])
   judge('[102-001-1]')
   await see('报警正确')
-}, 40_000)
+})
 
 test('tasks are given away by name, then shared and taken back', async () => {
   await openApp(home, { as: 'manager' })
@@ -328,7 +328,7 @@ test('tasks are given away by name, then shared and taken back', async () => {
   await tap('确定')
   await see('撤销成功！')
   expect([first.otherPersonName, second.executor]).toEqual(['林晓岚', ''])
-}, 40_000)
+})
 
 test('headquarters find a finished task in its plaza, and what waits to be claimed has no detail', async () => {
   const list = `${area}/index/unit-list`
@@ -400,7 +400,7 @@ test('wrong and missing alarms are reported in their own words, and evidence can
     fileName: '通道.jpg', fileId: expect.stringMatching(/^\d+$/), extname: 'jpg', fileType: 'image',
   })
   expect(way!.imageUrl).toBe(imageUrl)
-}, 30_000)
+})
 
 test('a test whose time is over ends, and what was typed is saved before the page closes', async () => {
   await openApp(home, { as: 'worker' })
@@ -484,7 +484,7 @@ test('what a point still loads is waited for: a running test goes on, a problem 
   await tap(`${item!.controlName}异常`)
   await at('todo-abnormal-edit/todo-abnormal-edit')
   expect(pageStack().at(-1)!.query.merchant).toBe(point.id)
-}, 30_000)
+})
 
 test('nothing is an empty list, a missing figure a dash, and a late end opens nothing elsewhere', async () => {
   await openApp('', { as: 'worker' })

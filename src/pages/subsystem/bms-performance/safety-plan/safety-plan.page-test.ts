@@ -66,7 +66,7 @@ test('from the regions down to the plans of one unit, into a history, and back w
   await at('1')
   await tap('我的计划')
   await until(() => pageStack().length === 2 && !pageStack()[1]!.query.topKey, 'his own plans are shown')
-}, 40_000)
+})
 
 test('who has only his own unit sees its plans at once', async () => {
   await openApp(list, { as: 'manager' })

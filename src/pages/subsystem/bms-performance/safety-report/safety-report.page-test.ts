@@ -83,4 +83,4 @@ test('an anonymous report arrives in the end, tells nobody who sent it, and is f
   expect([...document.querySelectorAll<HTMLImageElement>('img[alt="一.jpg"]')].map(({ src }) => src))
     .toEqual([expect.stringMatching(/\/previewImg\?fileId=\d+$/)])
   expect(find('姓名')).toBeUndefined()
-}, 40_000)
+})

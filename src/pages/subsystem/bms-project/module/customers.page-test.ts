@@ -51,7 +51,7 @@ test('a new customer is counted, and found in the list', async () => {
   await see('望江酒店')
 })
 
-test('a customer’s new project stands first in the list', { timeout: 30_000 }, async () => {
+test('a customer’s new project stands first in the list', async () => {
   await openApp(`${area}/module/custom-list/index`, { as: 'manager' })
   await see('云澜商业管理有限公司')
   await tap('更多操作', { first: true })
@@ -145,7 +145,7 @@ test('what was not touched goes back as it came', async () => {
   })
 })
 
-test('the wizard makes one customer, however often the project is refused', { timeout: 30_000 }, async () => {
+test('the wizard makes one customer, however often the project is refused', async () => {
   await openApp(`${area}/module/customerProject/index`, { as: 'manager' })
   await see('KH000023')
   await fillCustomer('湖畔酒店')

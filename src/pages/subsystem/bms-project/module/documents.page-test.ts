@@ -5,7 +5,7 @@ import { goBack, openPage, switchTab } from '@/runtime'
 const pended = 'pages/main-platform/tabBar/pended'
 const folder = 'pages/subsystem/bms-project/module/qualification-document-management'
 
-test('documents are asked for, approved, and then open', { timeout: 40_000 }, async () => {
+test('documents are asked for, approved, and then open', async () => {
   await openApp(`${folder}/apply`, { as: 'worker' })
   await see('周明远')
   await tap('提交')

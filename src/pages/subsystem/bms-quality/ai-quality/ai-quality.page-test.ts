@@ -55,7 +55,7 @@ test('a case is assigned to a line and its handlers; what is missing is named, a
   await at('list')
   await until(() => countOf('需人工分派') === manual! - 1 && countOf('待领取') === pending! + 1, 'both counts move')
   await seeNot(`编号：${row.suggestCode}`)
-}, 30_000)
+})
 
 test('lines and levels narrow what follows them, and another level drops unit and handlers', async () => {
   await openApp('', { as: 'admin' })
@@ -125,7 +125,7 @@ test('its handler claims it, adds a colleague and closes it with evidence, thoug
     .toEqual([['整改前.jpg', 'string', 'number'], ['整改后.jpg', 'string', 'number']])
   await see('已清理并回访')
   await see('处理凭证')
-}, 30_000)
+})
 
 test('of several handlers each keeps his own number, also where one has none', async () => {
   await openApp('', { as: 'manager' })

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { openApp, reply, see, tap, until } from '../../../../../tests/app'
 import { openPage } from '@/runtime'
 
-test('eight departments at a time: a touch or the clock turns them', { timeout: 40_000 }, async () => {
+test('eight departments at a time: a touch or the clock turns them', async () => {
   await openApp('', { as: 'worker' })
   reply('taskCountByGroupId', { code: 200, success: true, data: [...'一二三四五六七八九'].map((name, at) =>
     ({ groupName: `${name}分部`, groupCount: at })) })

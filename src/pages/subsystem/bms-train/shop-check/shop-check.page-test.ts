@@ -77,7 +77,7 @@ test('what a shop lacks comes back into the check as a danger, with photos that 
   const drawn = () => [...document.querySelectorAll('img')].filter(({ src, naturalWidth }) =>
     src.includes('device-extingUrl') && naturalWidth > 0)
   await until(() => drawn().length === 2, 'both are shown as photos')
-}, 40_000)
+})
 
 test('who has no reservation is opened by his code alone', async () => {
   await openShopCheck({ ...plaza, ...shop })
@@ -144,7 +144,7 @@ test('the photos of an issue follow whom and what it names', async () => {
     ],
   })
   expect(pageStack().some(({ route }) => route === page)).toBe(false)
-}, 30_000)
+})
 
 const types = [{ value: '1', text: '商户员工' }, { value: '2', text: '劳务人员' }]
 const people = [{ id: '7', userName: '王磊' }] as TrainEmployee[]
@@ -191,7 +191,7 @@ test('another shop is chosen by its initials, and its staff come with the next s
   await tap('确定')
   await until(() => bodies('ShopUserPage').at(-1)!, 'the whole plaza is searched')
   await seeNot('核查问题')
-}, 30_000)
+})
 
 test('without a plaza nothing is searched, and the page says so', async () => {
   await openShopCheck({})

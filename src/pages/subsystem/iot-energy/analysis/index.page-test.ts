@@ -79,7 +79,7 @@ test('an item is set against its plan, once there is a project, and compared by 
     timeFrom: `${year}/01/01 00:00:00`, timeTo: `${year + 1}/01/01 00:00:00`, density: 3, isNode: 1,
     orgIds: [plaza.projectId], name: '大商业公区', itemIds: ['E1'],
   })
-}, 30_000)
+})
 
 test('an item of two plazas, then five temperature points of one project', async () => {
   await openApp('', { as: 'admin' })

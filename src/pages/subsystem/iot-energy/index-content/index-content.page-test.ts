@@ -109,7 +109,7 @@ test('a monthly report from its first entry over a rejection to its approval', a
   await see('审核通过！')
   expect(report.status).toBe(4)
   expect(saved().document.waterTotal).toMatchObject({ total: '50' })
-}, 40_000)
+})
 
 test('a yearly report takes the sums of its months once all of them are approved', async () => {
   await openApp()
@@ -153,7 +153,7 @@ test('a yearly report takes the sums of its months once all of them are approved
   expect(months).toHaveLength(12)
   expect(Number(saved().document.elecTotal!.total)).toBeGreaterThan(3_000_000)
   expect(saved().status).toBe(2)
-}, 40_000)
+})
 
 test('what is typed after a reset that failed outlives the next load', async () => {
   await openApp()

@@ -50,7 +50,7 @@ test('the board follows the project, and its days agree with the analysis of an 
   await see('加载失败，请检查网络后重试')
   await seeNot('云澜广场-第')
   expect(body('getOrgEnergyInfo')).toMatchObject({ orgId: second!.projectId })
-}, 30_000)
+})
 
 test('an alarm leaves the open ones once it is confirmed, also on the board', async () => {
   await openApp('', { as: 'manager' })

@@ -91,7 +91,7 @@ test('from the alarm to the filed report: photos, confirmation, form, and every 
   await openPage(chooser)
   await see('今日待处理火警 0 条')
   expect(find('今日待处理火警 1 条')).toBeUndefined()
-}, 30_000)
+})
 
 test('the same photos answer several alarms; one of the same second proves nothing', async () => {
   await openApp(`${area}/fire-alarm/photo`, {

@@ -48,7 +48,7 @@ test('the alarms of each level add up, and the way leads back to the first page 
   await until(() => requests('getFireAlarmHistoryCount').length === asked + 1, 'the first page loads again, once')
   await see('华北大区')
   expect([find('历史')!.ariaSelected, requests('getFireAlarmHistoryCount').length]).toEqual(['true', asked + 1])
-}, 30_000)
+})
 
 test('an empty kind of alarms gives way to the next, unless the user chose it', async () => {
   await openApp('', { as: 'admin' })
@@ -95,7 +95,7 @@ test('pumps are followed down to the abnormal ones, each level by its own measur
   await tap('云澜广场办公楼')
   await see('异常时间：')
   expect(top().query).toMatchObject({ type: 'device', typeActive: 'pumpMonitor', level: '1', orgName: '云澜广场办公楼' })
-}, 15_000)
+})
 
 test('alarms that did not load are no 0', async () => {
   await openApp('', { as: 'admin' })
@@ -135,7 +135,7 @@ test('a section that failed offers another try, and the ranking grows by ten', a
   await tap('点击加载更多')
   await see('城22')
   await seeNot('点击加载更多')
-}, 15_000)
+})
 
 test('who may not see the group finds what waits in his buildings, and is refused elsewhere', async () => {
   await openApp(route, { as: 'manager' })
@@ -189,4 +189,4 @@ test('a face check left half-way counts as failed; one that passed leads on, whe
   // A shift is the user's own, also where he has a single building.
   await tap('调班申请')
   await until(() => storage.get('singleMan') === 0, 'no building is chosen')
-}, 15_000)
+})

@@ -57,7 +57,7 @@ test('a suspected fire is followed until it is settled, one answer for each repo
   await tap('云澜广场办公楼')
   await see('评论人：')
   expect(find('请输入内容')).toBeUndefined()
-}, 30_000)
+})
 
 test('a tab that fails shows no rows of the former one; the history comes in pages', async () => {
   await openApp(list, { as: 'manager' })

@@ -95,7 +95,7 @@ test('a handover is written once, received once, and marks its day', async () =>
     workDateStart: day.format('YYYYMMDD'), workDateEnd: day.format('YYYYMMDD'), dictType: 'shop',
   })
   await seeNot(text)
-}, 40_000)
+})
 
 test('modes and people on duty; a failure shows none of the former plaza', async () => {
   await openApp(route, { as: 'manager' })

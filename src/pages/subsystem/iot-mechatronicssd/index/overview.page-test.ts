@@ -61,7 +61,7 @@ test('one plaza has one set of figures, and each card is that of the chosen one'
   await tap('本月')
   await until(() => requests('queryEngineInfo').length === before + 2, 'the counts load again')
   expect(/巡检任务/.test(card('工程信息化'))).toBe(true)
-}, 30_000)
+})
 
 test('what replies lack breaks no card', async () => {
   await openApp('', { as: 'admin' })

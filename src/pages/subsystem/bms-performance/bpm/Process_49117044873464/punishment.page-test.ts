@@ -104,7 +104,7 @@ test('an appeal changes the amount, and who is punished signs the outcome', asyn
     createUser: '陈大勇',
   }])
   expect(openTasksOf({ account: 'worker' }).some(({ instId }) => instId === form.instId)).toBe(false)
-}, 40_000)
+})
 
 test('an appeal names somebody else, whom its approver confirms', async () => {
   const [form] = seeded()
@@ -151,7 +151,7 @@ test('an appeal names somebody else, whom its approver confirms', async () => {
     id: form.appealRecordList[0]!.id, punishFormId: form.id, mergeId: form.mergeList[0]!.id, ...person,
     appealOpinion: '',
   })
-}, 20_000)
+})
 
 test('a refusal that was saved is not sent again when its completion failed', async () => {
   const form = seeded()[1]

@@ -86,7 +86,7 @@ test('a report is corrected and approved, and rectified with photos', async () =
     checkType: 'AGREE', opinion: '已抽干', systemHand: false, formJson: '{}',
   })
   expect(danger()).toMatchObject({ riskStatus: '4', afterImages: expect.stringContaining('整改后.jpg') })
-}, 30_000)
+})
 
 test('what is not accepted is rectified again', async () => {
   begin('accept')
@@ -137,7 +137,7 @@ test('an appeal is let through and judged', async () => {
   })
   expect(danger()).toMatchObject({ rectifyUnitName: '星汇广场', riskLevelName: '较大隐患', riskStatus: '2' })
   expect(openTasksOf(account('worker')).some(({ instId }) => instId === danger().instId)).toBe(true)
-}, 30_000)
+})
 
 test('a danger is delayed, handed on and given to a merchant; a refusal keeps the form', async () => {
   begin('rectify')
@@ -179,4 +179,4 @@ test('a danger is delayed, handed on and given to a merchant; a refusal keeps th
     applicantName: '陈大勇', transferorName: '林晓岚', transferorUser: [{ title: '林晓岚' }],
   })
   expect(openTasksOf(account('manager')).some(({ instId }) => instId === danger().instId)).toBe(true)
-}, 30_000)
+})

@@ -78,7 +78,7 @@ test('an accident gets a surveyor, is investigated and punished, and can be read
   await see('事故处罚清单审批')
   await see('流程图查看')
   expect(find('批准')).toBeUndefined()
-}, 40_000)
+})
 
 test('a refusal saves no surveyor; without an investigation nothing more is approved', async () => {
   await openTask(atSurveyor)
@@ -98,7 +98,7 @@ test('a refusal saves no surveyor; without an investigation nothing more is appr
 
   await openPage(route, { instId: instanceOf(atSurveyor).instId, flag: 'DETIAL' })
   await see('事故填报审批')
-}, 30_000)
+})
 
 test('a surveyor named before stays when the report comes late', async () => {
   const named = { surveyUser: '1600000000000000003', surveyUserName: '陈大勇' }
@@ -114,7 +114,7 @@ test('a surveyor named before stays when the report comes late', async () => {
   await seeNot('请确认是否需要调查')
   await approve(atSurveyor)
   expect(requests('updateSurveyUser')[0]!.body).toEqual({ ...named, id: atSurveyor, checkSurveyOne: '1' })
-}, 15_000)
+})
 
 test('a dossier shows what it has; a part that failed is asked for again', async () => {
   breakNetwork('getInternalDutyUsers')
@@ -139,7 +139,7 @@ test('a dossier shows what it has; a part that failed is asked for again', async
   await tap('关闭')
   await tap('事发视频.mp4 46.88KB')
   expect(await until(() => document.querySelector('video'), 'a video plays')).toBeTruthy()
-}, 20_000)
+})
 
 test('the punishment list folds, and names what nobody pays for', async () => {
   reply('getUndutyByRelation', { code: 200, success: true, data: { 1: [{ describe: '漏检' }], 2: null } })

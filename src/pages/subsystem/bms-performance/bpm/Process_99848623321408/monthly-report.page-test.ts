@@ -44,7 +44,7 @@ test('a report counts the dangers of its month, is approved with a copy, and the
   await tap('提交')
   await see('流程回复成功')
   expect(copies.find(copy => copy.instId === instId)).toMatchObject({ isReply: 'YES', replyContent: '本周内补齐' })
-}, 30_000)
+})
 
 test('a block that failed says so and offers another try; all others stand', async () => {
   breakNetwork('queryRiskCoreRectify')

@@ -81,7 +81,7 @@ test('a danger is reported, and the next report keeps what stays the same; the s
   await tap('强制上传')
   await see('填报成功！')
   expect(lastReport().subList[0]).toMatchObject({ descRepeatIds: dangers[1]!.id })
-}, 40_000)
+})
 
 test('refusals and failures lose nothing, and a second tap sends nothing', async () => {
   await openApp(route, { as: 'manager' })

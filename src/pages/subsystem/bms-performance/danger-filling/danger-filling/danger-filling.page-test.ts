@@ -31,4 +31,4 @@ test('the first report page chooses from its list and sends where each choice st
     checkUnitTypeIndex: [0],
     checkTime: expect.stringMatching(/ 0:00:00$/), fillTime: expect.stringMatching(/^\d{4}(-\d\d){2} \d\d:\d\d:\d\d$/),
   })
-}, 30_000)
+})

@@ -142,7 +142,7 @@ test('stray points are bound, compartments and dangers recorded, every row passe
   await tap('已完成')
   await see('新店装修验收')
   expect(acceptanceTasks[0]!.status).toBe('3')
-}, 60_000)
+})
 
 test('a tab looks through all pages, and nothing is bound or judged by what has not loaded', async () => {
   await openApp(`${area}/task-list`, { as: 'worker', query: { merchantId: shop.id, merchantName: shop.merchantName } })

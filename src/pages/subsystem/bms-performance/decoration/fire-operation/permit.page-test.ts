@@ -116,7 +116,7 @@ test('a draft is submitted, its people are named, and it is walked to its end', 
   }
   expect(now()).toMatchObject({ status: '2', leaderName: '陈大勇(NV00003)', checkUser: permit.checkUser })
   expect(nodeOf(now())).toBeUndefined()
-}, 60_000)
+})
 
 test('a refused application comes back to its applicant, who corrects it and sends it on', async () => {
   await openApp('', { as: 'manager' })
@@ -138,7 +138,7 @@ test('a refused application comes back to its applicant, who corrects it and sen
     { id: permit.id, workUnit: '新单位', workPermitType: '甲类其他', projectName: expect.stringContaining('甲类其他') },
   ])
   expect([permit.workUnit, nodeOf(permit)]).toEqual(['新单位', 'UserTask_1cr9a00'])
-}, 30_000)
+})
 
 test('the first process names people, too, and asks its forms even for a refusal', async () => {
   await openApp('', { as: 'manager' })
@@ -250,4 +250,4 @@ test('a permit is handed on by those who named its people, and closed', async ()
     projectName: '', workPermitType: '甲类不可燃幕墙', startTime: '', endTime: '', fillUserName: '', fillUtil: '', type: '1',
     page: '1', pageSize: '10',
   })
-}, 30_000)
+})

@@ -27,7 +27,7 @@ beforeEach(() => {
   desk.seconds = 0.2
 })
 
-test('from the proof of his qualification to a device that hangs', { timeout: 60_000 }, async () => {
+test('from the proof of his qualification to a device that hangs', async () => {
   await openApp(route, { as: 'worker' })
   await tap('资格认证')
   await tap('提交')

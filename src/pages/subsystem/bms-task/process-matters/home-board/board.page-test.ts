@@ -5,7 +5,7 @@ import { goBack, pageStack } from '@/runtime'
 const board = 'pages/subsystem/bms-task/process-matters/home-board/index'
 const isOnTop = (end: string) => until(() => pageStack().at(-1)!.route.endsWith(end), `${end} is on top`, 15_000)
 
-test('the figures of one kind of posts never stand for those of another', { timeout: 60_000 }, async () => {
+test('the figures of one kind of posts never stand for those of another', async () => {
   await openApp(board, { as: 'admin' })
   const target = () => find('总招聘目标')!.nextElementSibling!.textContent
   await until(() => find('总招聘目标') && /\d/.test(target()), 'the target of all posts')
@@ -26,7 +26,7 @@ test('the figures of one kind of posts never stand for those of another', { time
   expect(requests('dashboard/totalRate')).toHaveLength(4)
 })
 
-test('the board leads into the pool, and to people whom it only shows', { timeout: 60_000 }, async () => {
+test('the board leads into the pool, and to people whom it only shows', async () => {
   await openApp(board, { as: 'admin' })
   await tap('外部人才池统计')
   await tap('储备人才(人)')

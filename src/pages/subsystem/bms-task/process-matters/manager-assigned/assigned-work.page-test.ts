@@ -100,7 +100,7 @@ test('a task that is handed out, failed, passed and evaluated', { timeout: 150_0
   await until(() => !find('修改', isButton) && !find('评价', isButton), 'nothing is left to do')
 })
 
-test('one deletes only what is his own, and a namesake is somebody else', { timeout: 40_000 }, async () => {
+test('one deletes only what is his own, and a namesake is somebody else', async () => {
   await openApp('', { as: 'manager' })
   const [first, second] = assignedWork as [typeof assignedWork[0], typeof assignedWork[0]]
   Object.assign(first, { createBy: worker.userId, joinUser: manager.userId })
@@ -117,7 +117,7 @@ test('one deletes only what is his own, and a namesake is somebody else', { time
   await seeNot(second.taskName)
 })
 
-test('an item that has not loaded is not saved over; filters hold for both kinds', { timeout: 40_000 }, async () => {
+test('an item that has not loaded is not saved over; filters hold for both kinds', async () => {
   await openApp('', { as: 'manager' })
   const plan = assignedWork.find(({ type }) => type === '0')!
   breakNetwork('getAssignedWorkDetail')
@@ -146,7 +146,7 @@ test('an item that has not loaded is not saved over; filters hold for both kinds
   } })
 })
 
-test('what the server leaves out of a draft is empty in its form', { timeout: 40_000 }, async () => {
+test('what the server leaves out of a draft is empty in its form', async () => {
   await openApp('', { as: 'manager' })
   const { id } = Object.assign(assignedWork[0]!, { status: '0' })
   reply('getAssignedWorkDetail', { code: 200, success: true, data: {

@@ -5,7 +5,7 @@ import { toDate } from '@/utils/dates'
 
 const folder = 'pages/subsystem/bms-task/process-matters/meeting'
 
-test('from a marked day to a meeting, and on to a task that it has set', { timeout: 40_000 }, async () => {
+test('from a marked day to a meeting, and on to a task that it has set', async () => {
   await openApp(`${folder}/my-meeting/index`, { as: 'manager' })
   const today = toDate()
   await until(() => document.querySelector(`[aria-label="${today.format('YYYY-MM-DD')}"] [role=img]`), 'today is marked')
@@ -21,7 +21,7 @@ test('from a marked day to a meeting, and on to a task that it has set', { timeo
   expect(pageStack().at(-1)!.route).toContain('task-detail/index')
 })
 
-test('another month begins at its first day; a meeting may lack things', { timeout: 40_000 }, async () => {
+test('another month begins at its first day; a meeting may lack things', async () => {
   await openApp(`${folder}/my-meeting/index`, { as: 'worker' })
   await see('安全生产周例会')
   reply('getMyMeetingCalendar', ({ body }) => ({ code: 200, success: true, data: [{

@@ -8,7 +8,7 @@ import { signOut } from '@/utils/session'
 const folder = 'pages/subsystem/bms-task/process-matters/offer-advice'
 const isOnTop = (end: string) => until(() => pageStack().at(-1)!.route.endsWith(end), `${end} is on top`)
 
-test('a suggestion is put forward and found by who follows it up', { timeout: 60_000 }, async () => {
+test('a suggestion is put forward and found by who follows it up', async () => {
   await openApp(`${folder}/put-forward/index`, { as: 'worker' })
   await see('建言献策须知')
   await tap('今日不再显示')
@@ -62,7 +62,7 @@ test('a suggestion is put forward and found by who follows it up', { timeout: 60
   await isOnTop('webview/index')
 })
 
-test('categories follow the type; tabs ask for a verdict', { timeout: 40_000 }, async () => {
+test('categories follow the type; tabs ask for a verdict', async () => {
   await openApp(`${folder}/collect-list/index`, { as: 'manager' })
   await tap('建议分类')
   await see('请先选择建议类型')

@@ -9,7 +9,7 @@ import { accounts } from '@demo/people'
 const folder = 'pages/subsystem/bms-task/process-matters/organizational-structure'
 const [manager, worker] = accounts.slice(1, 3) as [typeof accounts[0], typeof accounts[0]]
 
-test('the tree opens level by level and leads to those without a bracket', { timeout: 40_000 }, async () => {
+test('the tree opens level by level and leads to those without a bracket', async () => {
   const person = (title: string, more: object) => ({ key: title, title, parentId: '1', isMainPostion: 'YES', ...more })
   const marked = { parentId: '1857258521348669442', isMainPostion: 'NO' }
   await openApp('', { as: 'manager' })
@@ -29,7 +29,7 @@ test('the tree opens level by level and leads to those without a bracket', { tim
   expect(pageStack().at(-1)!.query).toEqual({ id: '丙' })
 })
 
-test('people are found page by page; no more than two profiles are open', { timeout: 40_000 }, async () => {
+test('people are found page by page; no more than two profiles are open', async () => {
   await openApp(`${folder}/person-search/index`, { as: 'manager' })
   await see('暂无查询历史')
   await type('输入姓名关键字或Brimtalk号查询', '工')
@@ -56,7 +56,7 @@ test('people are found page by page; no more than two profiles are open', { time
   await see('暂无查询历史')
 })
 
-test('tabs follow the rights, and each page of a list brings its figure', { timeout: 40_000 }, async () => {
+test('tabs follow the rights, and each page of a list brings its figure', async () => {
   await openApp(`${folder}/framework/index`, { as: 'worker', query: { id: worker.userId } })
   await see('平均分：')
   expect(find('日志')).toBeUndefined()
@@ -100,7 +100,7 @@ test('the kind of tasks stays chosen while other records are read', async () => 
   expect(kinds).toEqual(['3', '2', '2'])
 })
 
-test('days without a log say so; logs of one day stand together over two pages', { timeout: 40_000 }, async () => {
+test('days without a log say so; logs of one day stand together over two pages', async () => {
   const log = (id: string, more: object = {}) =>
     ({ id, resumeType: '工作日志', taskContent: `内容${id}`, createTime: '2026-12-21 17:00:00', ...more })
   const task = { resumeType: '任务日志', name: '泵房治理' }

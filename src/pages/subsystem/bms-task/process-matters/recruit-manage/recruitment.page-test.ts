@@ -45,7 +45,7 @@ async function choosePerson(field: string, name: string) {
   await until(() => !find('人员选择'), 'the picker closes')
 }
 
-test('a candidate passes, with reasons that outlive a broken network', { timeout: 90_000 }, async () => {
+test('a candidate passes, with reasons that outlive a broken network', async () => {
   await openApp(`${folder}/index`, { as: 'admin' })
   const before = [await waiting('简历初审'), await waiting('初试')]
   const name = nameOf(atStage('2')[0]!)
@@ -77,7 +77,7 @@ test('a candidate passes, with reasons that outlive a broken network', { timeout
   await until(isThere, 'the comment stands among the interviews')
 })
 
-test('sent back, a candidate says why; place and reviewers are corrected', { timeout: 90_000 }, async () => {
+test('sent back, a candidate says why; place and reviewers are corrected', async () => {
   await openApp('', { as: 'admin' })
   await openStage('初试')
   const name = nameOf(atStage('3')[0]!)
@@ -219,7 +219,7 @@ test('from the reserve a talent is invited to an interview', { timeout: 120_000 
   await see(`${tomorrow.format('YYYY/MM/DD')} `)
 })
 
-test('progress belongs to whoever is on the screen', { timeout: 90_000 }, async () => {
+test('progress belongs to whoever is on the screen', async () => {
   await openApp('', { as: 'admin' })
   const [first, second] = [atStage('6', '0')[0]!, atStage('6', '2')[0]!]
   await openStage('待入职')
@@ -244,7 +244,7 @@ test('progress belongs to whoever is on the screen', { timeout: 90_000 }, async 
   await see('没有找到该候选人的入职进度')
 })
 
-test('a talent moves to another post', { timeout: 60_000 }, async () => {
+test('a talent moves to another post', async () => {
   await openApp(`${folder}/external-talent-pool/index`, { as: 'admin' })
   const application = atStage('11')[0]!
   const name = nameOf(application)
@@ -303,7 +303,7 @@ test('a decision goes by the record, also when that comes late', async () => {
   await see(question)
 })
 
-test('an opinion that was put by goes along, also when it comes late', { timeout: 60_000 }, async () => {
+test('an opinion that was put by goes along, also when it comes late', async () => {
   await openApp('', { as: 'admin' })
   const name = nameOf(atStage('2')[0]!)
   await openStage('简历初审')
@@ -320,7 +320,7 @@ test('an opinion that was put by goes along, also when it comes late', { timeout
   expect(requests('operateApplyPost')[0]!.body).toMatchObject({ eval: comment })
 })
 
-test('who has been decided on can be tapped only once his list has loaded anew', { timeout: 60_000 }, async () => {
+test('who has been decided on can be tapped only once his list has loaded anew', async () => {
   await openApp('', { as: 'admin' })
   const name = nameOf(atStage('2')[0]!)
   await openStage('简历初审')
@@ -359,7 +359,7 @@ test('a late answer for another tab changes no count, and tabs come together', a
   await see('全部')
 })
 
-test('a manager may do no more in the pool than leave a remark', { timeout: 60_000 }, async () => {
+test('a manager may do no more in the pool than leave a remark', async () => {
   await openApp(`${folder}/external-talent-pool/index`, { as: 'manager' })
   const name = nameOf(atStage('11')[0]!)
   await tap('处理', { within: name })
@@ -415,7 +415,7 @@ test('what did not load is no 0, and comes at another try', async () => {
   await waiting('简历初审')
 })
 
-test('columns stay folded; a detail tab begins with the posts that are open', { timeout: 60_000 }, async () => {
+test('columns stay folded; a detail tab begins with the posts that are open', async () => {
   await openApp(`${folder}/recruitPost/index`, { as: 'admin' })
   await see('合计')
   await tap('招聘岗位明细')
@@ -449,7 +449,7 @@ test('columns stay folded; a detail tab begins with the posts that are open', { 
   expect(localStorage.getItem('recruit-detail-table')).toBeNull()
 })
 
-test('an opinion is saved when its field is left, and never lost before', { timeout: 60_000 }, async () => {
+test('an opinion is saved when its field is left, and never lost before', async () => {
   await openApp('', { as: 'admin' })
   await openStage('终试')
   await tap(nameOf(atStage('5')[0]!))

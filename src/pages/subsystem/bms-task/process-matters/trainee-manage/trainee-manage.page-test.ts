@@ -50,7 +50,7 @@ test('a figure leads to the people behind it, and each tab has as many as it say
   expect(await countIn('全部')).toBeGreaterThan(totals.全部)
   expect(await allCards()).toHaveLength(await countIn('全部'))
   expect(requests('app/appListTotal').at(-1)!.body).toMatchObject({ pageNo: 1, pageSize: 500, params: { dept: '' } })
-}, 60_000)
+})
 
 test('an evaluation outlives a broken network, is found by its label and read without its author', async () => {
   await openApp(`${area}/trainee-archives`, { as: 'manager', query: { userType: '3' } })

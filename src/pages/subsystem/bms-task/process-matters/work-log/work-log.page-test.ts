@@ -18,7 +18,7 @@ async function openLog(as: string) {
   await see('日志记录')
 }
 
-test('a log is saved once, and what is unsent waits for its writer', { timeout: 60_000 }, async () => {
+test('a log is saved once, and what is unsent waits for its writer', async () => {
   await openApp(`${folder}/work-log/index`, { as: 'worker' })
   await tap('提交')
   await see('暂无日志需要提交')
@@ -46,7 +46,7 @@ test('a log is saved once, and what is unsent waits for its writer', { timeout: 
   expect(box()).toBe('明天再补')
 })
 
-test('a form that was only looked at shows what was written since', { timeout: 30_000 }, async () => {
+test('a form that was only looked at shows what was written since', async () => {
   await openApp('', { as: 'worker' })
   const log = logOf(worker, '早班巡检')
   workLogs.unshift(log)
@@ -63,7 +63,7 @@ test('a form that was only looked at shows what was written since', { timeout: 3
   await until(() => written() === '早班巡检，更换压力表', 'so is the newer one')
 })
 
-test('one odd record keeps nobody from writing', { timeout: 30_000 }, async () => {
+test('one odd record keeps nobody from writing', async () => {
   await openApp('', { as: 'worker' })
   reply('queryWorkLogPage', { code: 200, success: true, data: { pageSize: 10, data: [
     { id: '1', taskContent: 5, createTime: '2026-12-21 17:00:00' },
@@ -76,7 +76,7 @@ test('one odd record keeps nobody from writing', { timeout: 30_000 }, async () =
   expect(box()).toBe('巡检')
 })
 
-test('yesterday is made up by day only, and only once', { timeout: 30_000 }, async () => {
+test('yesterday is made up by day only, and only once', async () => {
   vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true })
   try {
     const at = (time: string) => vi.setSystemTime(new Date(`2026-12-23T${time}`))
@@ -108,7 +108,7 @@ test('yesterday is made up by day only, and only once', { timeout: 30_000 }, asy
   }
 })
 
-test('a manager comments on a log, its writer reads it', { timeout: 60_000 }, async () => {
+test('a manager comments on a log, its writer reads it', async () => {
   await openApp(`${folder}/organizational-structure/index`, { as: 'manager' })
   await tap('输入姓名关键字或Brimtalk号查询')
   await isOnTop('person-search/index')
@@ -147,7 +147,7 @@ test('a manager comments on a log, its writer reads it', { timeout: 60_000 }, as
   expect(find('新增评论')).toBeUndefined()
 })
 
-test('what somebody has typed runs nowhere', { timeout: 30_000 }, async () => {
+test('what somebody has typed runs nowhere', async () => {
   const ran = vi.fn()
   Object.assign(window, { ran })
   await openApp('', { as: 'worker' })

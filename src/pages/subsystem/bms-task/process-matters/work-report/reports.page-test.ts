@@ -78,7 +78,7 @@ test('a report from its plan to its summary', { timeout: 120_000 }, async () => 
   await isOnTop('report-summary/index')
 })
 
-test('only who may act on all plans finds actions, on those that are open', { timeout: 40_000 }, async () => {
+test('only who may act on all plans finds actions, on those that are open', async () => {
   await openApp(`${folder}/work-report/index`, { as: 'worker' })
   await see('总数：4')
   expect(find('左滑')).toBeUndefined()
@@ -97,7 +97,7 @@ test('only who may act on all plans finds actions, on those that are open', { ti
   await see('乙类：2')
 })
 
-test('what did not load reads as no 0, what is gone closes its page', { timeout: 40_000 }, async () => {
+test('what did not load reads as no 0, what is gone closes its page', async () => {
   await openApp('', { as: 'admin' })
   reply('todayPlanCountByStatus', new Response('', { status: 502 }))
   await openPage(`${folder}/work-report/index`)
@@ -122,7 +122,7 @@ test('what did not load reads as no 0, what is gone closes its page', { timeout:
   await isOnTop('components/SummaryDetail')
 })
 
-test('a summary being written outlasts a server that stumbles and its end elsewhere', { timeout: 40_000 }, async () => {
+test('a summary being written outlasts a server that stumbles and its end elsewhere', async () => {
   await openApp('', { as: 'worker' })
   const summary = reportContexts.find(({ mainUser }) => mainUser === worker.userId)!
   summary.writeStatus = '0'

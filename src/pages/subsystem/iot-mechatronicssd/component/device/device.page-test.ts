@@ -61,7 +61,7 @@ test('from a business unit to the second cold source, its parameters, alarms and
   await until(() => turned.mock.lastCall?.[0] === 'landscape-primary', 'it lies on its side')
   await relaunch('pages/main-platform/login/index')
   await until(() => turned.mock.lastCall?.[0] === 'portrait-primary', 'nothing else lies on its side')
-}, 30_000)
+})
 
 test('a lamp on its floor shows what the search finds', async () => {
   await openApp('pages/subsystem/iot-mechatronicssd/index/index', { as: 'manager' })

@@ -121,7 +121,7 @@ test('a refused cancellation leaves the plan as it was', async () => {
   await openPlan()
   await see('计划待确定')
   expect(plan).toEqual(before)
-}, 20_000)
+})
 
 test('an application from a waiting plan starts with its planned dates, and is not left by mistake', async () => {
   const plan = planNamed('周末客流高峰安全检查')
@@ -162,7 +162,7 @@ test('a running plan gets other dates once the approver agrees', async () => {
   await openPlan()
   await see('申请变更')
   expect(plan).toMatchObject({ inspectedTimeSlotEnd: day, executeTimeEnd: day, executeCheckStatus: 'zxz' })
-}, 20_000)
+})
 
 test('an administrator goes down to the plans of a plaza, joins one, and is back at his own in one step', async () => {
   await signInAs('admin')

@@ -10,7 +10,7 @@ const cells = (column: number) => [...document.querySelectorAll(`[role=cell][dat
   .filter(cell => cell.checkVisibility()).map(({ textContent }) => Number(textContent.replaceAll(',', '')))
 const sum = (numbers: number[]) => numbers.reduce((all, one) => all + one, 0)
 
-test('each level adds up to the row that was tapped, and folded columns stay folded', { timeout: 30_000 }, async () => {
+test('each level adds up to the row that was tapped, and folded columns stay folded', async () => {
   await open()
   await see('华东大区')
   const region = cells(2)[0]!

@@ -3,7 +3,7 @@ import { openApp, reply, requests, see, seeNot, tap, type, until } from '../../.
 
 const pool = 'pages/subsystem/bms-task/process-matters/recruit-manage/external-talent-pool/index'
 
-test('filters wait for the button that applies them; the other empties them at once', { timeout: 60_000 }, async () => {
+test('filters wait for the button that applies them; the other empties them at once', async () => {
   await openApp(pool, { as: 'admin' })
   const searches = () => requests('queryTalentPoolList')
   const schools = () => searches().map(({ body }) => (body as { params: { school: string } }).params.school)
@@ -20,7 +20,7 @@ test('filters wait for the button that applies them; the other empties them at o
   expect(schools()).toEqual(['', '没有这所', ''])
 })
 
-test('a step that the server does not take changes nothing', { timeout: 60_000 }, async () => {
+test('a step that the server does not take changes nothing', async () => {
   await openApp(pool, { as: 'admin' })
   await see('重点储备 2')
   await tap('处理')
