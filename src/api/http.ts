@@ -138,8 +138,8 @@ function outcomeOf(reply: Reply, tell: typeof toast): Outcome {
       untold.add(reply)
       return { reason: reply }
     }
-    // The number 0 is an answer.
-    if (code === 200 && success === true) return { value: data === 0 ? data : data || result }
+    // The number 0 is an answer, too, where nothing else is.
+    if (code === 200 && success === true) return { value: data === 0 ? result ?? data : data || result }
     if (code === 200 && success === false && message && show === true) {
       tell(message, { duration: 4000 })
       return { reason: data, told: message }
