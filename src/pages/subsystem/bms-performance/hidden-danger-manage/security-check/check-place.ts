@@ -17,7 +17,7 @@ export interface CheckPlace {
   merchantName: string
 }
 
-/** Whatever a road to a position leaves out is said all the same, or the values of an earlier one would count. */
+/** Whatever a way to a position leaves out is said all the same, or the values of an earlier one would count. */
 export const placeFrom = (given: Partial<CheckPlace> = {}): CheckPlace => ({
   name: given.name || '', id: given.id || '', floorCheckType: codeText(given.floorCheckType) || '0',
   isNotGeneralCheck: codeText(given.isNotGeneralCheck) || '0', merchantId: given.merchantId || '',

@@ -42,7 +42,7 @@ export function useCheckedPlaces() {
   }
 }
 
-/** The current position, and all roads to another. `item` is the check item that the page shows. */
+/** The current position, and all ways to another. `item` is the check item that the page shows. */
 export function usePlace(scope: () => CheckScope, item: () => string, contentIds: () => Promise<string>) {
   const isOnTop = useIsOnTop()
   const showCheckedPlaces = useCheckedPlaces()
