@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp, pull, requests, see, signInAs, tap, type, until } from '../../../../../tests/app'
+import { openApp, pull, requests, see, seeNot, signInAs, tap, type, until } from '../../../../../tests/app'
 import { goBack, openPage, switchTab } from '@/runtime'
 
 const pended = 'pages/main-platform/tabBar/pended'
@@ -29,6 +29,7 @@ test('documents are asked for, approved, and then open', async () => {
     applyDoc: '3002,3001', applyDocName: '营业执照,安全生产许可证', applyDocArray: ['3002', '3001'], attachments: '',
     approveUserName: '周明远', copyUserName: '林晓岚',
   })
+  await seeNot('使用期限') // the form has closed
   await openPage(`${folder}/index`)
   await see('审批中')
 
