@@ -4,7 +4,7 @@ import { pickOption } from '@/hooks/pick'
 import { explain, send, submit } from '@/hooks/submit'
 import { useShownTimer } from '@/hooks/timers'
 import type { Loaded } from '@/hooks/useLoad'
-import { busyWhile, dialogs, storage, toast, usePage } from '@/runtime'
+import { busyWhile, storage, toast, useIsOnTop } from '@/runtime'
 import { dateFormats, toDate } from '@/utils/dates'
 import { parseJsonList } from '@/utils/json'
 import { codeText } from '@/utils/text'
@@ -52,7 +52,7 @@ export function useTaskTest(point: PointKey, detail: Loaded<CheckedEvent[]>, rel
     void poll()
   }
 
-  const { id } = usePage()
+  const isOnTop = useIsOnTop()
   async function start() {
     try {
       // One that runs already would begin anew, and its alarms be gone.
@@ -63,8 +63,7 @@ export function useTaskTest(point: PointKey, detail: Loaded<CheckedEvent[]>, rel
     } catch (reason) {
       return explain(reason)
     }
-    // Another page has opened meanwhile.
-    if (dialogs.page !== id) return
+    if (!isOnTop()) return
     const chosen = await pickOption(hours, undefined, { title: '任务测试时长' })
     if (!chosen) return
     await submit('正在设置...', () => checkTaskApi.setWarnTime({

@@ -1,5 +1,5 @@
 import type { PageQuery, PageReply } from '@/api/types'
-import { dialogs, onAppEvent, usePage } from '@/runtime'
+import { onAppEvent, useIsOnTop } from '@/runtime'
 import { useAreaList } from '../../../components/area-list'
 
 /**
@@ -10,11 +10,10 @@ export function useRecruitList<Row, Params extends object>(
   ask: (query: PageQuery<Params>) => Promise<PageReply<Row>>, params: () => Params, open: (row: Row) => unknown,
   options: Parameters<typeof useAreaList<Row, Params>>[2] = {},
 ) {
-  const { id } = usePage()
-  const isSeen = () => dialogs.page === id
+  const isOnTop = useIsOnTop()
   const list = useAreaList(ask, params, options)
   onAppEvent('refresh', list.renew)
   onAppEvent('refreshRecruitList', list.renew)
-  onAppEvent<Row>('goDetail', row => void (isSeen() && open(row)))
+  onAppEvent<Row>('goDetail', row => void (isOnTop() && open(row)))
   return list
 }
