@@ -5,9 +5,10 @@ import { demo } from '@demo/app'
 import { accounts, newToken, userRecordOf } from '@demo/people'
 import { resetDemo } from '@demo/store'
 import { mountApp } from '@/mount'
-import { dialogs, fileDialog, openPage, openSheet, type QueryInput, relaunch } from '@/runtime'
+import { dialogs, fileDialog, openPage, openSheet, phone, type QueryInput, relaunch, uncover } from '@/runtime'
 import { homeTabOf, saveToken, saveUser } from '@/utils'
 import { receive } from '@/utils/session'
+import { launchPage } from '@/tabs'
 
 /** A request that went out, as a test looks at it. */
 export interface Sent {
@@ -75,6 +76,13 @@ window.fetch = async (input, init) => {
 let said: string[] = []
 watch(() => dialogs.message, message => void (message && said.push(...message.lines)), { flush: 'sync' })
 
+/** All tests of a file share a document: in place of a new one, everything in it closes. */
+phone.restart = async last => {
+  await last
+  await uncover()
+  return relaunch(launchPage)
+}
+
 let mounted = false
 async function mountOnce() {
   if (mounted) return
@@ -87,11 +95,9 @@ async function mountOnce() {
 /** Somebody signs in on this phone and sees his home tab; the back end stays as it is. */
 export async function signInAs(name: string) {
   const account = accounts.find(one => one.account === name)!
-  receive(userRecordOf(account))
+  void receive(userRecordOf(account))
   saveToken(newToken(account))
   saveUser({ ...userRecordOf(account) })
-  localStorage.setItem('__FIRST_LAUNCH_FLAG1', '"true"')
-  localStorage.setItem('__IS_AGREE_PRIVACY1', '"true"')
   await relaunch(homeTabOf(userRecordOf(account)))
 }
 
@@ -100,6 +106,10 @@ export async function openApp(route = '', { as = '', query = {} }: { as?: string
   answers.clear()
   said = []
   localStorage.clear()
+  if (as || route) {
+    localStorage.setItem('__FIRST_LAUNCH_FLAG1', '"true"')
+    localStorage.setItem('__IS_AGREE_PRIVACY1', '"true"')
+  }
   resetDemo()
   await mountOnce()
   if (as) await signInAs(as)

@@ -7,12 +7,12 @@ import { onceBack } from './submit'
 import { type Loaded, useLoad } from './useLoad'
 import { useTabs } from './useTabs'
 import {
-  busy, goBack, keepFile, openPage, openSheet, pageStack, readFile, storage, switchTab, usePageClose,
+  busy, goBack, keepFile, openPage, openSheet, pageStack, phone, readFile, storage, switchTab, usePageClose,
 } from '@/runtime'
-import { readToken, readUser, saveToken, saveUser } from '@/utils'
+import { clearUser, readToken, readUser, saveToken, saveUser } from '@/utils'
 import type { MediaItem } from '@/utils/files'
 import { hasMenuAuth, saveMenuAuth } from '@/utils/permissions'
-import { signOut, whenSignedIn } from '@/utils/session'
+import { followOwner, signOut, whenSignedIn } from '@/utils/session'
 import { get, isSessionLost, sendAsUser } from '@/api/http'
 import { userApi } from '@/api/service/user'
 
@@ -170,6 +170,7 @@ test('a sign-out leaves only what belongs to the phone; what is not sent yet wai
   const queue = 'safeCheckLocalFile-1-2'
   storage.set(queue, [kept])
   storage.set('COMPONENTS_USER_RECENT', ['somebody'])
+  clearUser() // another tab has met the end of his session
   await signOut()
   await see('登 录')
   expect([storage.get('COMPONENTS_USER_RECENT'), storage.get('$user'), storage.get(queue)]).toEqual(['', '', ''])
@@ -186,4 +187,17 @@ test('a sign-out leaves only what belongs to the phone; what is not sent yet wai
   await until(() => readUser().account === 'manager' && routes().join() === 'main', 'the first user is back')
   expect(storage.get(queue)).toEqual([kept])
   expect(await readFile(kept!)).toBeDefined()
+})
+
+test('a page that the browser has kept starts anew unless it is the same user who goes back to it', () => {
+  const restart = vi.spyOn(phone, 'restart').mockResolvedValue(undefined)
+  const tell = (event: string) => dispatchEvent(new PageTransitionEvent(event, { persisted: true }))
+  followOwner()
+  tell('pagehide')
+  tell('pageshow')
+  expect(restart).not.toHaveBeenCalled()
+  saveUser({ userId: 'next' })
+  tell('pageshow')
+  expect(restart).toHaveBeenCalledOnce()
+  restart.mockRestore()
 })

@@ -3,7 +3,8 @@ import { expireSession, signOut } from './session'
 import { openApp, signInAs, until } from '../../tests/app'
 import { openBrowser, openIn } from '../../tests/browser'
 
-test('a second tab waits for a user whose session ran out, and starts anew once he has left', async () => {
+/** Another tab, where the user's pages wait below the sign-in. */
+async function openCovered() {
   await openApp('', { as: 'manager' })
   const browser = openBrowser('')
   const open = () => openIn(browser).map(route => route?.split('/').slice(-2).join('/')).join()
@@ -13,14 +14,29 @@ test('a second tab waits for a user whose session ran out, and starts anew once 
   )).click()
   await tapThere('消息中心')
   await until(() => open() === 'tabBar/main,message/list', 'the tab has a page open', 20_000)
-  const former = browser.document
   await expireSession()
   // It asks for something, and learns that the session is over.
   await tapThere('历史消息')
   await until(() => open() === 'tabBar/main,message/list,login/index', 'its pages wait below the sign-in', 20_000)
+  return { browser, former: browser.document, open, tapThere }
+}
+
+test('a second tab waits for a user whose session ran out, and starts anew once he has left', async () => {
+  const { browser, former, open } = await openCovered()
   await signInAs('manager')
   await new Promise(resolve => setTimeout(resolve, 500))
   expect(browser.document).toBe(former)
   await signOut()
   await until(() => browser.document !== former && open() === 'login/index', 'it asks anew', 20_000)
+})
+
+test('somebody else who signs in starts anew: nothing that the former user has begun goes on', async () => {
+  const { browser, former, open, tapThere } = await openCovered()
+  for (const [field, text] of Object.entries({ username: 'worker', 'current-password': 'Norvane123' })) {
+    const input = former.querySelector<HTMLInputElement>(`[autocomplete=${field}]`)!
+    input.value = text
+    input.dispatchEvent(new Event('input'))
+  }
+  await tapThere('登 录')
+  await until(() => browser.document !== former && open() === 'tabBar/main', 'he is at home', 20_000)
 })

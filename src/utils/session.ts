@@ -1,4 +1,4 @@
-import { clearFiles, cover, pageStack, relaunch, storage, uncover } from '@/runtime'
+import { clearFiles, cover, pageStack, phone, relaunch, storage, uncover } from '@/runtime'
 import { clearToken, clearUser, homeTabOf, type LoginMode, readLoginMode, readUser, type UserRecord } from '.'
 import { isMenuAuthKnown, saveMenuAuth } from './permissions'
 
@@ -12,8 +12,9 @@ const ofPhone = new Set([
   knownKey, 'POWERMANAGER_FLAG', 'deviceId', 'threeLevelsOneLockHelpCenter', 'energyUserProjectData',
   'energyUserProjectId', 'energyUserLevel',
 ])
-/** Whose data lie on the phone. */
 const ownerKey = '$owner'
+/** Whose data lie on the phone, also while he has to sign in again. */
+export const owner = () => readUser().userId || storage.get<string>(ownerKey)
 
 /**
  * What waits on the phone for its user's next session, by the beginnings of its keys: his modules, the notices
@@ -26,7 +27,7 @@ const own = [
 const asideKey = (userId: string) => `$unsent-${userId}`
 
 /** At the end of a session: whoever comes next neither sees nor sends it. */
-function putAside(userId = '') {
+function putAside(userId: string) {
   const keys = Object.keys(localStorage).filter(key => own.some(beginning => key.startsWith(beginning)))
   if (!userId || !keys.length) return
   const waiting = Object.fromEntries(keys.map(key => [key, storage.get(key)]))
@@ -38,12 +39,13 @@ function bringBack(userId: string) {
   storage.remove(asideKey(userId))
 }
 
+/** Answers when the files are gone, too. */
 function wipe() {
   Object.keys(localStorage).filter(key => !ofPhone.has(key) && !key.startsWith(asideKey('')))
     .forEach(key => storage.remove(key))
   // Chosen files go, too, unless what is kept names them.
   const rest = JSON.stringify({ ...localStorage })
-  void clearFiles(path => rest.includes(path))
+  return clearFiles(path => rest.includes(path)).catch(() => {})
 }
 
 const signInPages: Record<LoginMode, string> = {
@@ -52,35 +54,33 @@ const signInPages: Record<LoginMode, string> = {
 /** The sign-in page of the way in that was used last. */
 export const openSignIn = () => relaunch(signInPages[readLoginMode()])
 
-type Provider = 'QUORVETH' | 'CM'
+export type Provider = 'QUORVETH' | 'CM'
 const knownUsers = () => storage.get<Partial<Record<Provider, string>>>(knownKey) || {}
-/** '?': somebody whose record has not come yet. */
+/** '?': whoever may have signed in there, whose record has not come yet. */
 export const noteKnown = (provider: Provider, userId = '?') =>
   storage.set(knownKey, { ...knownUsers(), [provider]: userId })
 /** Only who has left by an expiry comes back that way: after a sign-out the phone is nobody's. */
 export function knowsAnother(provider: Provider) {
   const userId = knownUsers()[provider]
-  return userId !== undefined && userId !== storage.get(ownerKey)
+  return userId !== undefined && userId !== owner()
 }
 
 /**
- * Another tab has the user's pages, too, and would go on in the name of whoever signs in next. After an expiry it
- * waits for him, with what he has typed.
+ * Another tab has the user's pages, too, as has one that the browser has kept to go back to: they would go on in the
+ * name of whoever signs in next. After an expiry they wait for him, with what he has typed.
  */
 export function followOwner() {
   addEventListener('storage', ({ key, oldValue, newValue }) => {
-    if (key !== ownerKey || !oldValue || newValue === oldValue) return
-    history.replaceState(history.state, '', '#/')
-    location.reload()
+    if (key === ownerKey && oldValue && newValue !== oldValue) void phone.restart()
   })
+  let former = ''
+  addEventListener('pagehide', () => (former = owner()))
+  addEventListener('pageshow', ({ persisted }) => persisted && former !== owner() && void phone.restart())
 }
 
 export function signOut() {
-  const mode = readLoginMode()
-  putAside(readUser().userId)
-  wipe()
-  // The identity provider knows the user, too, and would let them in again at once.
-  return relaunch(signInPages[mode], mode === 'IAM' ? { out: true } : {})
+  putAside(owner())
+  return phone.restart(wipe())
 }
 
 /** Whose pages wait below the sign-in page, with his rights. */
@@ -89,7 +89,7 @@ let waiting: { userId?: string; rights: (string | number)[] } | undefined
 /** The server does not know the user any more: he signs in above his open pages and goes on. */
 export function expireSession() {
   // Another tab may have ended it before: the pages here wait for him, too.
-  const userId = readUser().userId || storage.get<string>(ownerKey)
+  const userId = owner()
   const rights = storage.get<(string | number)[]>(rightsKey) || waiting?.rights || []
   putAside(userId)
   clearUser()
@@ -110,19 +110,24 @@ export function whenSignedIn(run: () => unknown) {
 }
 /** What a page could not load or store waits for the same user. */
 export function whenBack(run: () => unknown) {
-  const owner = storage.get(ownerKey)
-  whenSignedIn(() => storage.get(ownerKey) === owner && run())
+  const his = owner()
+  whenSignedIn(() => owner() === his && run())
 }
 
-/** Before a user's record is stored: what another one has left must not meet him. */
+/**
+ * Before a user's record is stored: what another one has left must not meet him. If there was one, answers when it is
+ * gone: the app has to start anew then, since what he has begun would go on in the next one's name.
+ */
 export function receive({ userId = '' }: UserRecord) {
-  const owner = storage.get<string>(ownerKey)
-  if (owner && owner !== userId) {
-    putAside(owner)
-    wipe()
+  const former = owner()
+  let gone: Promise<void> | undefined
+  if (former && former !== userId) {
+    putAside(former)
+    gone = wipe()
   }
   storage.set(ownerKey, userId)
   bringBack(userId)
+  return gone
 }
 
 /** Where a user who has signed in goes on: at his open pages, or at home. */

@@ -12,6 +12,16 @@ export async function lockOrientation(orientation: 'portrait-primary' | 'landsca
 /** Offers a number to the dialler. */
 export const dial = (number: string): void => void (location.href = `tel:${encodeURIComponent(number)}`)
 
+/** Starts the app anew, at home, once `last` has ended; nothing else that is under way goes on. */
+export async function restart(last?: Promise<unknown>): Promise<unknown> {
+  // Until the browser has the new document it runs the old one: that may not act for somebody else.
+  window.fetch = () => new Promise(() => {})
+  await last
+  history.replaceState(history.state, '', '#/')
+  location.reload()
+  return new Promise(() => {})
+}
+
 /** The number on the app's icon; 0 takes it away. */
 export const setBadge = (count: number): void => void navigator.setAppBadge?.(count).catch(() => {})
 

@@ -82,7 +82,7 @@ export async function dropFile(path: string) {
 export async function clearFiles(isWanted: (path: string) => boolean) {
   const files = await store('readwrite')
   const paths = (await finished(files.getAllKeys())) as string[]
-  paths.filter(path => !isWanted(path)).forEach(path => files.delete(path))
+  await Promise.all(paths.filter(path => !isWanted(path)).map(path => finished(files.delete(path))))
 }
 
 /** An address that a picture or video can show: kept files get one of their own, others stay as they are. */

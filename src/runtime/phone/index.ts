@@ -1,7 +1,7 @@
 import { audio } from './audio'
 import { beacons } from './beacons'
 import { openCamera } from './camera'
-import { dial, isInstalled, lockOrientation, openApp, openOutside, openSettings, setBadge } from './device'
+import { dial, isInstalled, lockOrientation, openApp, openOutside, openSettings, restart, setBadge } from './device'
 import { chooseFiles, openDocument, saveDocument } from './files'
 import { nfc } from './nfc'
 import { permissions } from './permissions'
@@ -27,7 +27,7 @@ export type { SystemInfo } from './system'
  * tests put their own services in place of single ones.
  */
 export const phone = {
-  system, permissions, openSettings, lockOrientation, setBadge, dial, openOutside, isInstalled, openApp,
+  system, restart, permissions, openSettings, lockOrientation, setBadge, dial, openOutside, isInstalled, openApp,
   chooseFiles, openDocument, saveDocument,
   openCamera, position, beacons, nfc, speech, audio,
   canReach, catchAddress,
