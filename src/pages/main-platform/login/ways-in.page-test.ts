@@ -125,6 +125,18 @@ test.each([
   await at('login/index')
 })
 
+test('whom a provider knows though he has never arrived here does not let the next one in', async () => {
+  const { catchAddress } = phone
+  vi.spyOn(phone, 'catchAddress').mockImplementationOnce((frame, address, _pattern, heard) =>
+    catchAddress(frame, address, /never/, heard))
+  await tap('商管Brimtalk用户(OA账号)')
+  await signInAt('商管IAM')
+  await until(() => document.querySelector('iframe')?.contentWindow?.location.search.includes('token'), 'he is known')
+  await tap('切换用户名登录')
+  await tap('商管Brimtalk用户(OA账号)')
+  await shownForm('商管IAM')
+})
+
 test('a provider lets nobody in without a password but him whose session ran out', async () => {
   const enter = () => relaunch('pages/main-platform/login/iam', { type: 'CM' })
   await enter()
