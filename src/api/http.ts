@@ -2,7 +2,7 @@ import { isBeforeHome, phone, toast } from '@/runtime'
 import { appConfig, serverOrigin } from '@/settings'
 import { readToken, readUser, saveToken, saveUser, smsMark, type UserRecord } from '@/utils'
 import { parseJson } from '@/utils/json'
-import { expireSession } from '@/utils/session'
+import { expireSession, owner } from '@/utils/session'
 
 export interface ApiRequest {
   /** Path under the back end's origin, with its query. */
@@ -240,10 +240,13 @@ async function exchange(
   request: ApiRequest, mayRepeat = true, tell: typeof toast = manner.isSilent ? () => {} : toast,
 ): Promise<Outcome> {
   const isNewcomer = manner.token !== undefined
+  const asker = owner()
   const sent = requestInterceptor(request)
   const reply = await requestAdapter(sent)
-  // What a former user has asked for is not for the next one, unless he comes back himself.
-  if (sent.headers.userId !== currentUser()) return { reason: currentUser() ? {} : sessionLost({}) }
+  // What a former user has asked for is not for the next one.
+  if (asker !== owner()) return { reason: {} }
+  // Who has to sign in again asks anew for what he reads. What he has written is done.
+  if (sent.method === 'GET' && sent.headers.userId !== currentUser()) return { reason: sessionLost({}) }
   if (isNewcomer && isExpired(reply)) {
     // No session has ended: he has to read that he is not in.
     untold.add(reply)
@@ -260,14 +263,14 @@ async function exchange(
 export async function sendAsUser(
   send: (headers: Record<string, string>) => Promise<Response>, mayRepeat = true,
 ): Promise<Response> {
-  const userId = currentUser()
+  const sender = owner()
   const headers = { Authorization: `Bearer ${readToken()}` }
   const response = await send(headers)
+  // A former user's file is not for the next one to send.
+  if (sender !== owner()) throw response
   const { status } = response
   const data: unknown = status === 500 && (await response.clone().json().catch(() => null))
   if (!isExpired({ statusCode: status, data })) return response
-  // A former user's file is not for the next one to send.
-  if (userId !== currentUser()) throw currentUser() ? response : sessionLost(response)
   if (mayRepeat && (await isKnownAgain(status, headers.Authorization))) return sendAsUser(send, false)
   throw sessionLost(response)
 }

@@ -95,10 +95,8 @@ test('what is judged ahead of the network goes out in turn, and what comes after
   await until(() => sent.length === 2, 'the second follows')
   second.answer()
   await until(() => sent.length === 3, 'so does what waited for both')
-  const late = send('late', true)
-  await openApp('', { as: 'manager' })
   next.answer()
-  expect([await late.ended, sent]).toEqual([false, ['first', 'second', 'next']])
+  expect([await next.ended, sent]).toEqual([true, ['first', 'second', 'next']])
 })
 
 test('a step is taken again only when what it sends has changed, or never', async () => {

@@ -1,19 +1,19 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { expireTokens } from '@demo/people'
 import { defineComponent, h, ref } from 'vue'
-import { find, holdFiles, openApp, photo, reply, requests, see, show, tap, type, until } from '../../tests/app'
+import { delay, holdFiles, openApp, photo, reply, requests, see, show, tap, type, until } from '../../tests/app'
 import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
-import { onceBack } from './submit'
+import { onceBack, submit } from './submit'
 import { type Loaded, useLoad } from './useLoad'
 import { useTabs } from './useTabs'
 import {
-  busy, goBack, keepFile, openPage, openSheet, pageStack, phone, readFile, storage, switchTab, usePageClose,
+  goBack, keepFile, openPage, openSheet, pageStack, phone, readFile, storage, switchTab, usePageClose,
 } from '@/runtime'
 import { clearUser, readToken, readUser, saveToken, saveUser } from '@/utils'
 import type { MediaItem } from '@/utils/files'
 import { hasMenuAuth, saveMenuAuth } from '@/utils/permissions'
 import { followOwner, signOut, whenSignedIn } from '@/utils/session'
-import { get, isSessionLost, sendAsUser } from '@/api/http'
+import { get, isSessionLost, postJson, sendAsUser } from '@/api/http'
 import { userApi } from '@/api/service/user'
 
 const routes = () => pageStack().map(({ route }) => route.split('/').at(-1))
@@ -33,7 +33,6 @@ beforeEach(async () => {
 
 async function expire() {
   expireTokens()
-  busy('an indicator that nobody ends')
   await userApi.getUserInfo().catch(() => {})
   await until(() => routes().at(-1) === 'index', 'the sign-in page opens')
 }
@@ -50,8 +49,7 @@ test('who has to sign in again finds his pages as he left them, and nobody reach
   expect(routes()).toEqual(['main', 'list', 'index'])
   await signIn('manager')
   await until(() => routes().length === 2, 'the pages are back')
-  expect([search().value, hasMenuAuth('dangerFilling'), find('an indicator that nobody ends')])
-    .toEqual(['消防', true, undefined])
+  expect([search().value, hasMenuAuth('dangerFilling')]).toEqual(['消防', true])
 })
 
 test('what was under way does not bring the user past the sign-in, nor cost him his work', async () => {
@@ -79,6 +77,23 @@ test('what was under way does not bring the user past the sign-in, nor cost him 
   await until(() => document.querySelector<HTMLInputElement>('[placeholder=意见]')?.value === '未写完', 'the text is there')
   history.back()
   expect(await answer).toBeUndefined()
+})
+
+test.each([
+  ['before', false], ['after', true],
+])('what is on its way as the session ends has its result, %s the user is back', async (_, isBack) => {
+  const arrive = delay('/api/save', { code: 200, success: true, data: null })
+  const saved = submit('正在保存', () => postJson('/api/save')({}), { done: '保存成功' })
+  await until(() => requests('/api/save').length, 'it is on its way')
+  await expire()
+  if (isBack) {
+    await signIn('manager')
+    await see('正在保存')
+    expect(await submit('', () => Promise.resolve())).toBe(false)
+  }
+  arrive()
+  await see('保存成功')
+  expect(await saved).toBe(true)
 })
 
 test('what a page could not load or store comes by itself once the user is back', async () => {

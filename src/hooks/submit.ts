@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { isSessionLost, isUntold, noReason, Refusal } from '@/api/http'
-import { busy, busyWhile, onFreshStart, showMessage, toast } from '@/runtime'
+import { busy, busyWhile, isBeforeHome, onFreshStart, showMessage, toast } from '@/runtime'
 import { appConfig } from '@/settings'
 import { whenBack } from '@/utils/session'
 import { uploadsEnded } from './uploadsEnded'
@@ -71,15 +71,11 @@ interface SubmitOptions<Reply> {
   inTurn?: boolean
 }
 
-/** The submission under way; one that everything has started anew for holds up nobody. */
-let running: { ended: Promise<void>; inTurn: boolean } | undefined
+/** The submission under way on the user's pages, and that of a sign-in (true), below which the former goes on. */
+const running = new Map<boolean, { ended: Promise<void>; inTurn: boolean }>()
 /** A reload that hangs must not keep the user behind the indicator of what has been done. */
 const longestThen = 10_000
-let freshStarts = 0
-onFreshStart(() => {
-  running = undefined
-  freshStarts++
-})
+onFreshStart(() => running.clear())
 
 /**
  * For every write that a tap starts: one at a time, and only when the files chosen for it have arrived. From the tap
@@ -91,15 +87,15 @@ export async function submit<Reply>(
   text: string, call: () => Promise<Reply>, options: SubmitOptions<Reply> = {},
 ): Promise<boolean> {
   const { inTurn = false, then } = options
-  const start = freshStarts
-  while (running) {
-    const { ended } = running
-    if (!inTurn && !running.inTurn) return false
+  const isSignIn = isBeforeHome()
+  for (let former; (former = running.get(isSignIn));) {
+    const { ended } = former
+    if (!inTurn && !former.inTurn) return false
     await (inTurn ? ended : busyWhile(() => ended, text))
-    if (start !== freshStarts) return false
   }
   let end = () => {}
-  const mine = (running = { ended: new Promise<void>(resolve => (end = resolve)), inTurn })
+  const mine = { ended: new Promise<void>(resolve => (end = resolve)), inTurn }
+  running.set(isSignIn, mine)
   let endBusy = () => {}
   const show = (what: string) => {
     endBusy()
@@ -120,7 +116,7 @@ export async function submit<Reply>(
     return false
   } finally {
     endBusy()
-    if (running === mine) running = undefined
+    if (running.get(isSignIn) === mine) running.delete(isSignIn)
     end()
   }
 }

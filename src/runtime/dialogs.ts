@@ -81,8 +81,15 @@ export const showMessage = ({ type, lines }: Message, duration = 2000): (() => v
 export function busy(text = '加载中...'): () => void {
   const mine = Symbol(text)
   busyTexts.set(mine, text)
-  return () => void busyTexts.delete(mine)
+  return () => [busyTexts, coveredBusyTexts].forEach(texts => texts.delete(mine))
 }
+let coveredBusyTexts = new Map<symbol, string>()
+/** What the user waits for stays below a sign-in, as his pages do, and holds him again when he is back. */
+export function coverBusy() {
+  coveredBusyTexts = new Map(busyTexts)
+  busyTexts.clear()
+}
+export const uncoverBusy = () => coveredBusyTexts.forEach((text, one) => busyTexts.set(one, text))
 
 /** The same for as long as a call takes. */
 export const busyWhile = <T>(call: () => Promise<T>, text?: string): Promise<T> => {

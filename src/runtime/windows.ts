@@ -4,7 +4,9 @@ import { launchPage, tabItems } from '@/tabs'
 import {
   type Address, type PageQuery, type QueryInput, readAddress, resolveRoute, toQuery, writeAddress,
 } from './address'
-import { answerNo, busy, busyTexts, dialogs, dropQuestions, showSheetsOf, toast } from './dialogs'
+import {
+  answerNo, busy, busyTexts, coverBusy, dialogs, dropQuestions, showSheetsOf, toast, uncoverBusy,
+} from './dialogs'
 import { followPages, isOwnAddress, startHistory } from './history'
 import { type BackFrom, isShown, type Page, setShown, usePage } from './page'
 
@@ -206,7 +208,7 @@ export function usePageReplace() {
 let latest = 0
 
 const freshStarts = new Set<() => void>()
-/** Runs whenever everything starts anew or a session ends, to drop what is under way. */
+/** Runs whenever everything starts anew, to drop what is under way. */
 export const onFreshStart = (run: () => void) => void freshStarts.add(run)
 const startFresh = () => freshStarts.forEach(run => run())
 onFreshStart(() => busyTexts.clear())
@@ -218,11 +220,13 @@ async function start(route: string, query: PageQuery, clear: boolean): Promise<b
   const page = (!clear && tabs.get(route)) || (await createPage(route, query, false))
   if (!page || mine !== latest) return false
   dropQuestions()
-  if (clear) startFresh()
   // The ways to sign in take turns above what waits for the user.
   const kept = beforeHome.test(route) ? stillCovered() : []
   if (!kept.length) covered = []
-  if (clear && !kept.length) tabs.clear()
+  if (clear && !kept.length) {
+    startFresh()
+    tabs.clear()
+  }
   if (page.isTab) tabs.set(route, page)
   await settle([...kept, page])
   // Only the launch page may pass an addressed page on to the home tab.
@@ -246,7 +250,7 @@ export const switchTab = <To extends string>(to: To & RouteOf<To>): Promise<bool
 export async function cover(route: string): Promise<boolean> {
   if (covered.length) return true
   dropQuestions()
-  startFresh()
+  coverBusy()
   // From now on no other page opens, also one that is on its way already.
   covered = [...stack.value]
   const page = await createPage(route, {}, false)
@@ -259,6 +263,7 @@ export async function uncover() {
   const pages = stillCovered()
   covered = []
   if (!pages.length) return false
+  uncoverBusy()
   await settle(pages)
   return true
 }
