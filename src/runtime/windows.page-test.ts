@@ -2,9 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import { openApp, see, tap, until } from '../../tests/app'
 import {
-  askPage, type BackFrom, busy, confirm, events, goBack, linkedPage, onAppEvent, onPageBack, onPageHide, onPageReady,
-  onPageShow, onPageUnload, onPageUpdate, openPage, openSheet, type PageQuery, pageStack, relaunch, replacePage,
-  switchTab, usePageBelow, usePageClose, usePageOpen, usePageQuery, usePageReplace,
+  askPage, type BackFrom, busy, confirm, cover, events, goBack, linkedPage, onAppEvent, onPageBack, onPageHide,
+  onPageReady, onPageShow, onPageUnload, onPageUpdate, openPage, openSheet, type PageQuery, pageStack, relaunch,
+  replacePage, switchTab, uncover, usePageBelow, usePageClose, usePageOpen, usePageQuery, usePageReplace,
 } from '.'
 
 const told: string[] = []
@@ -236,6 +236,16 @@ test('a result takes the place of its own page, also when another has opened mea
   // What it was for is done, and must not be done again.
   expect(await later.replace('pages/main-platform/module/notice/index')).toBe(false)
   expect(names()).toEqual(['main', 'B'])
+})
+
+test('below a sign-in, a result waits as the page does whose place it takes', async () => {
+  await openPage(detail, { name: 'A' })
+  const { replace } = later
+  await cover('pages/plus/timePick/index')
+  await replace(list, { name: 'result' })
+  expect([await goBack(), names()]).toEqual([false, ['main', 'result', 'index']])
+  await uncover()
+  expect(names()).toEqual(['main', 'result'])
 })
 
 test('a tap that comes while a page opens does not land on the one below', async () => {

@@ -195,10 +195,12 @@ export function usePageReplace() {
   const mine = usePage()
   const close = usePageClose()
   return async <To extends string>(route: To & RouteOf<To>, query: QueryInput = {}) => {
-    const isOpen = await present(
-      route, query, {}, page => stack.value.map(one => (one === mine ? page : one)), mine,
-      () => stack.value.includes(mine),
-    )
+    const place = (page: Page) => {
+      // Below a sign-in the new one waits, too.
+      if (covered.includes(mine)) covered.push(page)
+      return stack.value.map(one => (one === mine ? page : one))
+    }
+    const isOpen = await present(route, query, {}, place, mine, () => stack.value.includes(mine))
     if (!isOpen) close()
     return isOpen
   }
