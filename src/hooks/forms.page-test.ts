@@ -38,6 +38,15 @@ test('a submission waits for the files of its own page, and stops when one has n
   await see('点击重试')
   expect(await submit('', () => Promise.resolve())).toBe(false)
   await see('有文件未上传成功，请点击重试或将其删除')
+
+  // What waits for its turn has nothing to do with the files of the page that is open by then.
+  await openPage('pages/main-platform/module/mine/about')
+  let answer = () => {}
+  const judged = [new Promise<void>(resolve => (answer = resolve)), Promise.resolve()]
+    .map(reply => submit('', () => reply, { inTurn: true }))
+  await goBack()
+  answer()
+  expect(await Promise.all(judged)).toEqual([true, true])
 })
 
 test('until what follows has ended a submission keeps the user from others, which would be second taps', async () => {

@@ -66,7 +66,7 @@ interface SubmitOptions<Reply> {
   failed?: string
   /**
    * Goes on behind the page, for what the user judges or types ahead of the network: it waits for what is under way,
-   * and what comes after waits for it.
+   * but for no files, and what comes after waits for it.
    */
   inTurn?: boolean
 }
@@ -102,7 +102,7 @@ export async function submit<Reply>(
     endBusy = what || !inTurn ? busy(what) : () => {}
   }
   try {
-    await uploadsEnded()
+    if (!inTurn) await uploadsEnded()
     show(text)
     const reply = await send(call, options.ok)
     // Beside the word of success its text would read odd.
