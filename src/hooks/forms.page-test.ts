@@ -1,13 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import {
-  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, show, tap, until,
+  breakNetwork, delay, find, holdFiles, openApp, photo, reply, requests, see, seeNot, show, tap, until,
 } from '../../tests/app'
 import FieldList from '@/components/field-list/field-list.vue'
 import FilterBar from '@/components/filter-bar/filter-bar.vue'
 import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
 import { busyTexts, goBack, openPage } from '@/runtime'
 import type { Field, Model } from '@/utils/fields'
+import type { MediaItem } from '@/utils/files'
 import { fieldText } from './changeField'
 import { submit, useSteps } from './submit'
 import { type Filters, useFilters } from './useFilters'
@@ -83,6 +84,43 @@ test('a form in a sheet goes once what follows has ended: nobody acts on what he
   reload()
   await seeNot('内容')
   expect(busyTexts.size).toBe(0)
+})
+
+test('a form in a sheet keeps its files with its text: closed and opened again, it goes on with them', async () => {
+  const sent: string[] = []
+  show(defineComponent(() => {
+    const open = usePageForms()
+    const make = () => Promise.resolve(sheetForm('整改', { files: [] as MediaItem[] }, [
+      { key: 'files', label: '附件', kind: 'files' },
+    ], ({ files }) => Promise.resolve(sent.push(files)), { after: () => {} }))
+    return () => h('button', { onClick: () => open('整改', make) }, '去整改')
+  }))
+  const choose = async (name: string) => {
+    holdFiles(new File(['x'], name))
+    await tap('选择文件')
+    await see(name)
+  }
+  const reopen = async () => {
+    await tap('关闭')
+    await tap('去整改')
+  }
+  await tap('去整改')
+  const arrive = delay('sysFile/upload')
+  await choose('一.pdf')
+  await reopen()
+  arrive()
+  await until(() => !document.querySelector('.van-loading'), 'it has arrived')
+  breakNetwork('sysFile/upload')
+  await choose('二.pdf')
+  await see('点击重试')
+  await reopen()
+  await tap('提交')
+  await see('有文件未上传成功，请点击重试或将其删除')
+  reply('sysFile/upload', () => undefined)
+  await tap('点击重试')
+  await tap('提交')
+  await until(() => sent.length, 'it goes out')
+  expect(sent[0]).toMatch(/一\.pdf.*二\.pdf/)
 })
 
 test('what is judged ahead of the network goes out in turn, and what comes after waits for it', async () => {

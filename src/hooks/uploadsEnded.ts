@@ -1,3 +1,4 @@
+import type { InjectionKey } from 'vue'
 import { Refusal } from '@/api/http'
 import { busyWhile, dialogs } from '@/runtime'
 
@@ -10,6 +11,9 @@ interface UploadField {
   hasFailed: () => boolean
 }
 const fields = new Set<UploadField>()
+
+/** Provided by a sheet: its form outlives it, and keeps what has not arrived for the next field to go on with. */
+export const keepsUploads: InjectionKey<boolean> = Symbol('keeps uploads')
 
 /** Answers how to forget the field, when it has gone. */
 export function trackUploads(field: UploadField) {

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
-import { computed, onBeforeUnmount, ref, watch } from 'vue'
+import { computed, inject, onBeforeUnmount, ref, watch } from 'vue'
 import { type ObjectOptions, objectKey, type ServiceOptions, uploadObject, uploadToService } from '@/api/upload'
 import { onceBack, Refusal } from '@/hooks/submit'
-import { trackUploads } from '@/hooks/uploadsEnded'
+import { keepsUploads, trackUploads } from '@/hooks/uploadsEnded'
 import { busy, type ChosenFile, dropFile, readFile, toast, usePage } from '@/runtime'
 import { fileUrl, type MediaItem } from '@/utils/files'
 
@@ -30,7 +30,7 @@ interface Upload {
   turn: number
 }
 
-/** By the path of their file: another field that takes over the record goes on with them. */
+/** By the path of their file, until a field has them: another one that takes over the record goes on with them. */
 const onTheirWay = new Map<string, Promise<MediaItem | undefined>>()
 
 const withPublicAddress = (item: MediaItem): MediaItem =>
@@ -61,8 +61,9 @@ export function useUploadList(
   let told: MediaItem[] = []
   const underWay = new Set<Promise<unknown>>()
 
+  const isKept = inject(keepsUploads, false)
   function tell() {
-    const waiting = options().isOpenThreading ? uploads.value : []
+    const waiting = options().isOpenThreading || isKept ? uploads.value : []
     const list = [
       ...items.value, ...waiting.map(({ file, shootTime }): MediaItem => ({ ...file, shootTime, status: 'error' })),
     ]
@@ -130,10 +131,11 @@ export function useUploadList(
     const { isOpenThreading, isSilent, needHWYObs } = options()
     const endBusy = isOpenThreading || isSilent ? () => {} : busy('上传中,请稍后...')
     const { path } = upload.file
-    const arrival = onTheirWay.get(path) ?? store(upload).finally(() => onTheirWay.delete(path))
+    const arrival = onTheirWay.get(path) ?? store(upload)
     onTheirWay.set(path, arrival)
     try {
       const item = await arrival
+      if (isHeard) onTheirWay.delete(path)
       // Refused as it was chosen: the user has been told.
       if (!item && isNew) return drop(upload)
       if (!item) throw new Error('The chosen file has gone')
@@ -144,6 +146,7 @@ export function useUploadList(
       if (isHeard) void dropFile(upload.file.path)
       if (!isSilent && (needHWYObs || !isOpenThreading)) toast('上传成功', { icon: 'success' })
     } catch (reason) {
+      onTheirWay.delete(path)
       const why = reason instanceof Refusal ? reason.message : ''
       Object.assign(upload, { isFailed: true, why })
       onceBack(reason, () => uploads.value.includes(upload) && start(upload))
