@@ -1,38 +1,30 @@
 import { onBeforeUnmount, watch } from 'vue'
-import { confirm, onPageBack, type Page, unsay, useIsOnTop, usePage, usePageClose } from '@/runtime'
+import { type Loss, mayGo, onPageBack, useIsOnTop, usePage, usePageClose, wouldLose } from '@/runtime'
 
-type Loses = () => string | false | undefined
-const buttons = { confirmText: '仍然离开', cancelText: '留下' }
-/** What each page would lose now. */
-const losses = new WeakMap<Page, Set<Loses>>()
-
-/** Where the answered function leads, in place of the page below. */
-interface WayOut {
+interface WayOut extends Omit<Loss, 'text'> {
+  /** Where the answered function leads, in place of the page below. */
   close?: () => void
   /** It closes a form within the page, and while that is open the way back does the same. */
   isOpen?: () => boolean
 }
 
 /**
- * Asks before the user leaves the calling page, or the form within it, while something would be lost; `loses` says
- * what. Answers a function that closes either in the same way.
+ * No page goes while something would be lost, whatever way the user takes: back, to a tab, by a message. `loses` says
+ * what, and `store` may save it, so that he need not be asked. Answers a function that closes the calling page, or the
+ * form within it, in the same way.
  */
-export function warnBeforeLeaving(loses: Loses, texts = buttons, { close, isOpen }: WayOut = {}) {
-  const closePage = usePageClose()
+export function warnBeforeLeaving(loses: Loss['text'], { close = usePageClose(), isOpen, ...more }: WayOut = {}) {
   const page = usePage()
-  const all = losses.get(page) ?? new Set()
-  losses.set(page, all.add(loses))
-  onBeforeUnmount(() => void all.delete(loses))
-  const leave = async (out: () => void = closePage) => {
-    const loss = loses()
-    if (!loss || (await confirm(loss, texts))) out()
-  }
-  onPageBack(from => {
-    if (from === 'app' || !(isOpen ?? loses)()) return
-    void leave(isOpen && close)
+  const loss = { text: loses, ...more }
+  page.losses.add(loss)
+  onBeforeUnmount(() => void page.losses.delete(loss))
+  const leave = () => void mayGo([page]).then(may => may && close())
+  if (isOpen) onPageBack(from => {
+    if (from === 'app' || !isOpen()) return
+    leave()
     return true
   })
-  return () => void leave(close)
+  return leave
 }
 
 /**
@@ -48,8 +40,8 @@ export function useUnsaved(form: () => unknown, close?: () => void, { isPage = !
   }, { immediate: true })
   return warnBeforeLeaving(() => {
     const now = form()
-    return Boolean(now) && start !== undefined && JSON.stringify(now) !== start && '填写的内容尚未保存，确定离开吗？'
-  }, buttons, close && { close, ...(!isPage && { isOpen: () => Boolean(form()) }) })
+    return Boolean(now) && start !== undefined && JSON.stringify(now) !== start
+  }, { close, ...(close && !isPage && { isOpen: () => Boolean(form()) }) })
 }
 
 /**
@@ -59,10 +51,5 @@ export function useUnsaved(form: () => unknown, close?: () => void, { isPage = !
 export function useLossCheck() {
   const page = usePage()
   const isOnTop = useIsOnTop()
-  return async (told?: string) => {
-    const loss = [...(losses.get(page) ?? [])].map(loses => loses()).find(Boolean)
-    if (!loss || !isOnTop()) return !loss
-    if (told) unsay(told)
-    return confirm(loss, { ...buttons, ...(told && { title: told }) })
-  }
+  return async (told?: string) => (isOnTop() ? mayGo([page], told) : !wouldLose([page]))
 }

@@ -3,11 +3,13 @@ import { expireTokens } from '@demo/people'
 import { defineComponent, h, ref } from 'vue'
 import { delay, holdFiles, openApp, photo, reply, requests, see, show, tap, type, until } from '../../tests/app'
 import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
+import { warnBeforeLeaving } from './leaving'
 import { onceBack, submit } from './submit'
 import { type Loaded, useLoad } from './useLoad'
 import { useTabs } from './useTabs'
 import {
-  goBack, keepFile, openPage, openSheet, pageStack, phone, readFile, storage, switchTab, usePageClose,
+  busyTexts, goBack, keepFile, openPage, openSheet, pageStack, phone, questions, readFile, storage, switchTab,
+  usePageClose,
 } from '@/runtime'
 import { clearUser, readToken, readUser, saveToken, saveUser } from '@/utils'
 import type { MediaItem } from '@/utils/files'
@@ -50,6 +52,33 @@ test('who has to sign in again finds his pages as he left them, and nobody reach
   await signIn('manager')
   await until(() => routes().length === 2, 'the pages are back')
   expect([search().value, hasMenuAuth('dangerFilling')]).toEqual(['消防', true])
+})
+
+test('who signs out leaves all his pages: he waits for what is being sent, and stays where it fails', async () => {
+  await openPage('pages/main-platform/module/mine/setting')
+  const leave = async () => {
+    await tap('退出')
+    await tap('退出登录')
+  }
+  let fail = (_: Error) => {}
+  void submit('', () => new Promise((_, reject) => (fail = reject)), { inTurn: true })
+  await leave()
+  fail(new TypeError('Failed to fetch'))
+  await see('网络开小差了')
+  expect(routes()).toEqual(['main', 'list', 'setting'])
+  await leave()
+  await see('登 录')
+})
+
+test('what would be lost is not asked about above a sign-in: the page waits for its user', async () => {
+  show(defineComponent(() => {
+    warnBeforeLeaving(() => true, { store: expire })
+    return () => '意见'
+  }))
+  await see('意见')
+  await goBack(1, 'key')
+  await until(() => !busyTexts.size && routes().at(-1) === 'index', 'he has to sign in')
+  expect([questions.length, routes()]).toEqual([0, ['main', 'list', 'index']])
 })
 
 test('what was under way does not bring the user past the sign-in, nor cost him his work', async () => {

@@ -1,8 +1,9 @@
-import { shallowReactive } from 'vue'
+import { getCurrentInstance, shallowReactive } from 'vue'
 import { isSessionLost, isUntold, noReason, Refusal } from '@/api/http'
-import { busy, busyWhile, isBeforeHome, onFreshStart, showMessage, toast } from '@/runtime'
+import { busy, busyWhile, holdPage, isBeforeHome, onFreshStart, showMessage, toast } from '@/runtime'
 import { appConfig } from '@/settings'
 import { whenBack } from '@/utils/session'
+import { warnBeforeLeaving } from './leaving'
 import { uploadsEnded } from './uploadsEnded'
 
 export { isSessionLost, Refusal }
@@ -66,7 +67,7 @@ interface SubmitOptions<Reply> {
   failed?: string
   /**
    * Goes on behind the page, for what the user judges or types ahead of the network: it waits for what is under way,
-   * but for no files, and what comes after waits for it.
+   * but for no files. What comes after waits for it, as does who leaves the page.
    */
   inTurn?: boolean
 }
@@ -83,8 +84,11 @@ onFreshStart(() => running.clear())
  * is a second tap, and dropped.
  * After a failure the page stays as it is. Answers whether it succeeded.
  */
-export async function submit<Reply>(
-  text: string, call: () => Promise<Reply>, options: SubmitOptions<Reply> = {},
+export const submit = <Reply>(text: string, call: () => Promise<Reply>, options: SubmitOptions<Reply> = {}) =>
+  holdPage(carryOut(text, call, options))
+
+async function carryOut<Reply>(
+  text: string, call: () => Promise<Reply>, options: SubmitOptions<Reply>,
 ): Promise<boolean> {
   const { inTurn = false, then } = options
   const isSignIn = isBeforeHome()
@@ -146,10 +150,14 @@ interface StepOptions {
 
 /**
  * For several requests that must all succeed: a step that has succeeded is not sent again when the
- * user tries once more, so nothing is saved twice, unless he has corrected what it sends.
+ * user tries once more, so nothing is saved twice, unless he has corrected what it sends. Who leaves the page half way
+ * is asked.
  */
 export function useSteps() {
   const finished = shallowReactive(new Map<string, { reply: unknown; sent: string }>())
+  // A form that is made later tells of it by its `loses`.
+  if (getCurrentInstance())
+    warnBeforeLeaving(() => finished.size > 0 && '提交只完成了一部分，离开后可能无法继续，确定离开吗？')
   return {
     async step<Reply>(name: string, call: () => Promise<Reply>, { sends, once }: StepOptions = {}): Promise<Reply> {
       const sent = JSON.stringify(sends ?? '')

@@ -62,8 +62,7 @@ export function usePageForms() {
   const updateBelow = usePageBelow()
   const isOnTop = useIsOnTop()
   const isTyped = ({ model, start }: SheetForm) => JSON.stringify(model.value) !== JSON.stringify(start)
-  warnBeforeLeaving(() => [...made.values()]
-    .map(form => form.loses?.() || (isTyped(form) && '填写的内容尚未保存，确定离开吗？')).find(Boolean))
+  warnBeforeLeaving(() => [...made.values()].map(form => form.loses?.() || isTyped(form)).find(Boolean))
   return async (name: string, make: () => Promise<SheetForm>) => {
     try {
       const form = made.get(name) ?? (await busyWhile(make))

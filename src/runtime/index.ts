@@ -6,8 +6,8 @@ export { asset } from './asset'
 export * from './dialogs'
 export { events, onAppEvent, onWindowMessage } from './events'
 export {
-  type BackFrom, onPageBack, onPageHide, onPageReady, onPageShow, onPageUnload, onPageUpdate, type Page, pageKey,
-  usePage, usePageQuery,
+  type BackFrom, holdPage, type Loss, mayGo, onPageBack, onPageHide, onPageReady, onPageShow, onPageUnload,
+  onPageUpdate, type Page, pageKey, usePage, usePageQuery, wouldLose,
 } from './page'
 export * from './phone'
 export { isScreenWide, turnScreen, watchScreen } from './screen'

@@ -1,9 +1,20 @@
 import { type Component, inject, type InjectionKey, onBeforeUnmount, onMounted } from 'vue'
 import type { PageQuery } from './address'
+import { busyWhile, confirm, dialogs, unsay } from './dialogs'
 
-/** Who asks a page to close: the phone's key, the arrow of the page's bar, or the app's own call. */
-export type BackFrom = 'key' | 'bar' | 'app'
+/** Who asks a page to close: the phone's key, the arrow of the page's bar, a tapped message, or the app's own call. */
+export type BackFrom = 'key' | 'bar' | 'message' | 'app'
 type Moment = 'show' | 'ready' | 'hide'
+
+/** What would be lost with a page. */
+export interface Loss {
+  /** What the user is asked before, nothing while there is none to lose; true: about what he has typed. */
+  text: () => string | boolean | undefined
+  /** Stores it without a question. Where that rejects, he has been told why, and the page stays. */
+  store?: () => Promise<unknown>
+  confirmText?: string
+  cancelText?: string
+}
 
 export interface Page {
   id: number
@@ -17,6 +28,7 @@ export interface Page {
   isTab: boolean
   moments: Record<Moment, Set<() => void>>
   backHooks: Set<(from: BackFrom) => boolean | void>
+  losses: Set<Loss>
   update?: (payload?: unknown) => void
 }
 
@@ -79,6 +91,52 @@ export function onPageBack(hook: (from: BackFrom) => boolean | void) {
   const page = usePage()
   page.backHooks.add(hook)
   onBeforeUnmount(() => void page.backHooks.delete(hook))
+}
+
+// ---- what would be lost ------------------------------------------------------------------------
+
+const lossesOf = (pages: Page[]) => pages.flatMap(({ losses }) => [...losses]).filter(({ text }) => text())
+export const wouldLose = (pages: Page[]) => lossesOf(pages).length > 0
+
+/** What takes longer is asked about. */
+const longestStore = 10_000
+
+/**
+ * Whether pages may go, on whatever way the user has taken: what can be stored is waited for, and he is asked about the
+ * rest. `told` is what he has just been told: the question's title.
+ */
+export async function mayGo(pages: Page[], told = ''): Promise<boolean> {
+  const storing = lossesOf(pages).flatMap(({ store }) => (store ? [store()] : []))
+  const tooLong = () => new Promise(resolve => setTimeout(resolve, longestStore))
+  try {
+    if (storing.length) await busyWhile(() => Promise.race([Promise.all(storing), tooLong()]), '')
+  } catch {
+    return false
+  }
+  const losses = lossesOf(pages)
+  const loss = losses.findLast(({ text }) => text() !== true) ?? losses[0]
+  if (!loss) return true
+  // He may have to sign in meanwhile: then his pages wait for him.
+  if (pages.every(({ id }) => id !== dialogs.page)) return false
+  if (told) unsay(told)
+  const { confirmText = '仍然离开', cancelText = '留下' } = loss
+  const text = loss.text()
+  return confirm(typeof text === 'string' ? text : '填写的内容尚未保存，确定离开吗？', {
+    confirmText, cancelText, ...(told && { title: told }),
+  })
+}
+
+/** What is being sent belongs to the page on top until it has ended. */
+export function holdPage(sent: Promise<boolean>): Promise<boolean> {
+  const losses = shownPage?.losses
+  const loss: Loss = {
+    text: () => '刚才的操作尚未保存，确定离开吗？',
+    async store() {
+      if (!(await sent)) throw new Error('Not stored')
+    },
+  }
+  losses?.add(loss)
+  return sent.finally(() => losses?.delete(loss))
 }
 
 export const usePageQuery = (): PageQuery => usePage().query

@@ -8,7 +8,7 @@ import {
   answerNo, busy, busyTexts, coverBusy, dialogs, dropQuestions, showSheetsOf, toast, uncoverBusy,
 } from './dialogs'
 import { followPages, isOwnAddress, startHistory } from './history'
-import { type BackFrom, isShown, type Page, setShown, usePage } from './page'
+import { type BackFrom, isShown, mayGo, type Page, setShown, usePage, wouldLose } from './page'
 
 const isTabRoute = (route: string) => tabItems.some(item => item.route === route)
 
@@ -107,7 +107,7 @@ async function makePage(route: string, query: PageQuery, secret: boolean): Promi
   return {
     id: ++lastId, route, query, secret, component: markRaw(component),
     isOverlay: !isFirst && overlayPages.has(route), isTab: isTabRoute(route),
-    moments: { show: new Set(), ready: new Set(), hide: new Set() }, backHooks: new Set(),
+    moments: { show: new Set(), ready: new Set(), hide: new Set() }, backHooks: new Set(), losses: new Set(),
   }
 }
 
@@ -145,7 +145,8 @@ async function present(
 ) {
   const address = readAddress(to)
   const route = resolveRoute(address.route, opener?.route)
-  if (isTabRoute(route)) return start(route, {}, false)
+  // Such a route comes from the server, as with a message that the user has tapped.
+  if (isTabRoute(route)) return switchTab<string>(route, 'message')
   const below = covered
   // A tap meant for the new page must not land on this one.
   dialogs.opening++
@@ -244,9 +245,11 @@ export function relaunch<To extends string>(to: To & RouteOf<To>, query: QueryIn
   return start(resolveRoute(address.route), { ...address.query, ...toQuery(query) }, true)
 }
 
-/** Shows a tab page and closes all pages above the tabs. */
-export const switchTab = <To extends string>(to: To & RouteOf<To>): Promise<boolean> =>
-  start(readAddress(to).route, {}, false)
+/** Shows a tab page and closes all pages above the tabs, unless the user keeps them. */
+export async function switchTab<To extends string>(to: To & RouteOf<To>, from: BackFrom = 'app'): Promise<boolean> {
+  if (from !== 'app' && !covered.length && !(await mayGo(stack.value.filter(({ isTab }) => !isTab)))) return false
+  return start(readAddress(to).route, {}, false)
+}
 
 /** Lays a sign-in page over all that is open; no way leads back below it but `uncover`. */
 export async function cover(route: string): Promise<boolean> {
@@ -278,14 +281,20 @@ const placeOf = (to: number | string, pages: Page[]) => (typeof to === 'number'
 
 /**
  * Closes pages: a number of them, or down to the nearest open page of a route (else as far as possible).
- * False when the top page keeps itself open.
+ * False when the top page keeps itself open, or the user is asked first.
  */
 export async function goBack(to: number | string = 1, from: BackFrom = 'app'): Promise<boolean> {
   const pages = stack.value
   const keeps = [...(topPage()?.backHooks ?? [])].reverse().some(hook => hook(from) === true)
   const floor = stillCovered().length
   if (keeps || (floor && pages.length === floor + 1)) return false
-  if (pages.length > 1) await settle(pages.slice(0, Math.max(placeOf(to, pages), floor) + 1))
+  const closing = pages.slice(Math.max(placeOf(to, pages), floor) + 1)
+  const close = () => settle(stack.value.filter(page => !closing.includes(page)))
+  if (from !== 'app' && wouldLose(closing)) {
+    void mayGo(closing).then(may => void (may && close()))
+    return false
+  }
+  if (closing.length) await close()
   return true
 }
 

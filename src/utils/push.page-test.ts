@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { pageStack, phone, type PushExtras, storage } from '@/runtime'
+import { openPage, pageStack, phone, type PushExtras, storage } from '@/runtime'
 import { deliver, openNotification, resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
-import { openApp, until } from '../../tests/app'
+import { openApp, tap, type, until } from '../../tests/app'
 import { isWithinBusinessHours, push } from './push'
 
 const list = 'pages/main-platform/module/message/list'
@@ -72,6 +72,22 @@ test('a notification opens the to-do tab or a page of the app, and nothing else'
   open({ pushCode: 'bpm', openType: '2', pkId: '9', pageUrl: `/${list}` })
   await until(() => topRoute() === 'pages/main-platform/tabBar/pended', 'the to-do tab opens')
   expect(storage.get('PUSH_ID')).toBe('7')
+})
+
+test('a message about a to-do closes no half-filled page unasked', async () => {
+  const report = 'pages/subsystem/bms-performance/safety-report/index'
+  await openPage(report)
+  await type('请输入标题（50字以内）', '通道堵塞')
+  await openPage(list)
+  const toDo = { pushCode: 'bpm', openType: '2', pkId: '9' }
+  for (const message of [toDo, { ...toDo, pushCode: 'OTHER', pageUrl: '/pages/main-platform/tabBar/main' }]) {
+    open(message)
+    await tap('留下')
+    expect(pageStack().map(({ route }) => route).slice(1)).toEqual([report, list])
+  }
+  open(toDo)
+  await tap('仍然离开')
+  await until(() => topRoute() === 'pages/main-platform/tabBar/pended', 'the to-do tab opens')
 })
 
 test('the badge and local notifications reach the phone', () => {

@@ -30,7 +30,7 @@ function arrived({ alertSound = '' }: NonNullable<NotificationEvent['extras']>) 
 
 async function opened({ pushCode, openType, pkId, pageUrl = '' }: NonNullable<NotificationEvent['extras']>) {
   if (!pushCode || String(openType) !== '2') return
-  if (pushCode === 'bpm') return void switchTab('pages/main-platform/tabBar/pended')
+  if (pushCode === 'bpm') return void switchTab('pages/main-platform/tabBar/pended', 'message')
   const [route = ''] = pageUrl.split('?')
   const { routes } = await pageTable()
   if (!routes.has(route.replace(/^\//, ''))) return log('不是应用内的页面：', pageUrl)

@@ -35,6 +35,9 @@ test("business management's danger is submitted with the opinion, or closed in t
   await tap('隐患关闭')
   await tap('确定')
   await see('网络开小差了')
+  history.back()
+  await see('提交只完成了一部分，离开后可能无法继续，确定离开吗？')
+  await tap('留下')
   reply('riskClose', () => undefined)
   await tap('隐患关闭')
   await tap('确定')
@@ -63,6 +66,8 @@ test("a merchant's danger is confirmed or rejected; one without a merchant is co
   // The danger has gone out: nothing can be typed that would be lost.
   await see('隐患已保存，请再次提交以完成审批。')
   expect(document.querySelector('textarea:not([placeholder^="请填写您的审批意见"])')).toBeNull()
+  history.back()
+  await tap('留下')
   reply('completeTask', () => undefined)
   await seeNot('网络开小差了')
   await tap('复核主子隐患')
