@@ -4,7 +4,7 @@ import { dangers, isOpen } from '@demo/dangers'
 import { detectorsAt, patrolTasks, type PatrolTask } from '@demo/patrol'
 import { accounts } from '@demo/people'
 import { positionById, positionText } from '@demo/places'
-import { goBack, openPage, pageStack, storage } from '@/runtime'
+import { busyTexts, goBack, openPage, pageStack, storage } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import {
   breakNetwork, delay, find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, signInAs, tap, type, until,
@@ -392,6 +392,9 @@ test('wrong and missing alarms are reported in their own words, and evidence can
   await tap('添加照片')
   await tap('拍照')
   await see('1/1')
+  await seeNot('上传中,请稍后...')
+  history.back()
+  await tap('留下')
   await tap('保存')
   await tap('已上传')
   await see('1/1')
@@ -420,13 +423,54 @@ test('a test whose time is over ends, and what was typed is saved before the pag
   await type('压力(MPa)', '1.2')
   breakNetwork('patrolControlItem')
   history.back()
-  await see('填写的数值尚未保存，仍然离开？')
-  await tap('取消')
+  await see('填写的内容尚未保存，确定离开吗？')
+  await tap('留下')
   reply('patrolControlItem', () => undefined)
   await tap('未能保存，点击重试')
   await until(() => point.items[3]!.extendJson === '{"压力(MPa)":"1.2","数量(具)":""}', 'the value is saved')
   history.back()
   await at('index/index')
+})
+
+test('a point closes once the tapped results are saved, and stays where one was not', async () => {
+  await openApp(home, { as: 'worker' })
+  const task = ownTask()
+  const { items } = task.points[0]!
+  items.forEach(item => Object.assign(item, { patrolResult: '' }))
+  const [, one, other] = items
+  const press = async () => {
+    for (const { controlName } of [one!, other!]) (await see(`${controlName}正常`)).click()
+    history.back()
+    await until(() => busyTexts.size, 'the user waits')
+  }
+  await openPoint(task, 0)
+  let fail = (_: Error) => {}
+  reply('patrolControlItem', () => new Promise<Response>((_, reject) => (fail = reject)))
+  await press()
+  fail(new TypeError('Failed to fetch'))
+  await see('网络开小差了')
+  await at('todo-detail/todo-detail-old')
+  await until(() => requests('patrolControlItem').length === 2, 'the second goes out, too')
+  fail(new TypeError('Failed to fetch'))
+  const go = delay('patrolControlItem')
+  await press()
+  go()
+  await at('index/index')
+  expect([one!.patrolResult, other!.patrolResult]).toEqual(['1', '1'])
+
+  await openPoint(task, 0)
+  await tap(`${one!.controlName}异常`)
+  await at('todo-abnormal-edit/todo-abnormal-edit')
+  breakNetwork('patrolControlItem')
+  history.back()
+  await at('todo-detail/todo-detail-old')
+  history.back()
+  await see('异常尚未上报，原检查结果未能恢复，仍然离开？')
+  await tap('留下')
+  reply('patrolControlItem', () => undefined)
+  history.back()
+  await at('index/index')
+  expect(one!.patrolResult).toBe('1')
 })
 
 test('a task without points asks before it is completed, and one that is refused stays open', async () => {

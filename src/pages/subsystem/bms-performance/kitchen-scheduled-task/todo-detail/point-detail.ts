@@ -1,8 +1,9 @@
 import { type InjectionKey, provide, reactive } from 'vue'
 import { checkTaskApi, type ControlEvent, type ControlItem, type PointKey } from '@/api/service/check-task'
-import { submit } from '@/hooks/submit'
+import { warnBeforeLeaving } from '@/hooks/leaving'
+import { explain, submit } from '@/hooks/submit'
 import { useLoad } from '@/hooks/useLoad'
-import { busyWhile, confirm, onAppEvent, onPageBack, usePageClose } from '@/runtime'
+import { busyWhile, onAppEvent } from '@/runtime'
 import { codeText } from '@/utils/text'
 
 export interface CheckedItem extends ControlItem {
@@ -105,11 +106,11 @@ export function usePointDetail(point: PointKey) {
 
   /** Results on their way: who taps faster than the network answers has them saved one after the other. */
   const asked = reactive(new Map<string, '0' | '1'>())
-  let saving: Promise<unknown> = Promise.resolve()
+  let saving = Promise.resolve(true)
   /** `report` opens the form for the problem behind an abnormal result, and answers whether it did. */
   function judge(item: CheckedItem, patrolResult: '0' | '1', report: () => Promise<boolean>) {
     asked.set(item.id, patrolResult)
-    saving = saving.then(() => save(item, patrolResult, report)).finally(() => {
+    saving = save(item, patrolResult, report).finally(() => {
       if (asked.get(item.id) === patrolResult) asked.delete(item.id)
     })
     // Nothing else may be done between an abnormal result and its report.
@@ -123,12 +124,8 @@ export function usePointDetail(point: PointKey) {
     await saving
     return (await Promise.all([...typed].map(save => save()))).every(Boolean)
   }
-  const close = usePageClose()
-  onPageBack(from => {
-    if (from === 'app' || !typed.size) return
-    void busyWhile(entered).then(async isSaved => (isSaved || await confirm('填写的数值尚未保存，仍然离开？')) && close())
-    return true
-  })
+  warnBeforeLeaving(() => typed.size > 0, { store: entered })
+  warnBeforeLeaving(() => owed.size > 0 && '异常尚未上报，原检查结果未能恢复，仍然离开？', { store: () => restore().catch(explain) })
 
   return { detail, judge, judged, asked, entered }
 }
