@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { computed, inject, onBeforeUnmount, ref, watch } from 'vue'
 import { type ObjectOptions, objectKey, type ServiceOptions, uploadObject, uploadToService } from '@/api/upload'
+import { warnBeforeLeaving } from '@/hooks/leaving'
 import { onceBack, Refusal } from '@/hooks/submit'
 import { keepsUploads, trackUploads } from '@/hooks/uploadsEnded'
 import { busy, type ChosenFile, dropFile, readFile, toast, usePage } from '@/runtime'
@@ -116,6 +117,7 @@ export function useUploadList(
     // Such a record is kept as it is, and its files follow by themselves.
     hasFailed: () => !options().isOpenThreading && uploads.value.some(({ isFailed }) => isFailed),
   })
+  warnBeforeLeaving(() => !options().isOpenThreading && uploads.value.length > 0)
   onBeforeUnmount(() => {
     isHeard = false
     forget()
