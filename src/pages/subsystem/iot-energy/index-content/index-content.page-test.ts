@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { projectsOf } from '@demo/energy'
 import { type Report, reports } from '@demo/energy-reports'
 import { accounts } from '@demo/people'
-import { openPage, storage } from '@/runtime'
+import { openPage, pageStack, storage } from '@/runtime'
 import { toDate } from '@/utils/dates'
 import {
-  breakNetwork, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
+  breakNetwork, delay, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../tests/app'
 import { dayColour, monthOption, yearOption } from './charts'
 import { checkPicture, documentToSave, isComplete, summaryOf, titleOf } from './report'
@@ -109,6 +109,36 @@ test('a monthly report from its first entry over a rejection to its approval', a
   await see('审核通过！')
   expect(report.status).toBe(4)
   expect(saved().document.waterTotal).toMatchObject({ total: '50' })
+})
+
+test('a report closes with neither a typed reason nor a picture on its way unasked', async () => {
+  await openApp()
+  const report = mine(0, toDate().format('YYYY-MM-01'))
+  await list(0, 'manager')
+  await tap(report.name)
+  await tap('编辑')
+  const arrive = delay('sysFile/upload')
+  holdFiles(await photo('meter.jpg'))
+  await tap('添加图片')
+  await tap('从相册选择照片')
+  await until(() => requests('sysFile/upload').length, 'it is on its way')
+  await tap('返回列表')
+  await tap('留下')
+  arrive()
+
+  report.status = 2
+  await list(0, 'admin')
+  await tap(report.name)
+  await tap('审批')
+  await tap('驳回')
+  await type('驳回原因', '水费有误')
+  await tap('关闭')
+  await tap('返回列表')
+  await tap('留下')
+  history.back()
+  await tap('仍然离开')
+  await see('报表状态')
+  expect(pageStack()).toHaveLength(2)
 })
 
 test('a yearly report takes the sums of its months once all of them are approved', async () => {
