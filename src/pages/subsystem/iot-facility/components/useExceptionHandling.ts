@@ -1,10 +1,9 @@
 import { type Ref, ref } from 'vue'
 import { noReason } from '@/api/http'
 import { type ExceptionHandling, waterPumpApi } from '@/api/service/water-pump'
-import FormSheet from '@/components/form-sheet/form-sheet.vue'
 import { useUnsaved } from '@/hooks/leaving'
 import { Refusal } from '@/hooks/submit'
-import { sheetForm } from '@/hooks/usePageForms'
+import { sheetForm, usePageForms } from '@/hooks/usePageForms'
 import { openSheet, toast } from '@/runtime'
 import { hasMenuAuth } from '@/utils/permissions'
 import CauseSheet, { type CauseDraft, emptyCause } from './cause-sheet.vue'
@@ -12,7 +11,6 @@ import DayHourSheet from './day-hour-sheet.vue'
 import { type Cause, type ExceptionKind, exceptionKinds } from './exception-kinds'
 
 const two = (number: unknown) => String(number).padStart(2, '0')
-const noDelay = () => ({ day: 0, hour: 0, isChosen: '', reason: '' })
 
 /** The ways to settle an exception, for its list and for its page; `settled` runs after each that succeeds. */
 export function useExceptionHandling(
@@ -33,14 +31,14 @@ export function useExceptionHandling(
     return true
   }
 
-  let id = ''
+  const openForm = usePageForms()
   let isDone = false
-  const now = sheetForm('立即处理', { handlingInfo: '' }, [
+  const settling = (id: string) => sheetForm('立即处理', { handlingInfo: '' }, [
     { key: 'handlingInfo', label: '立即处理内容', kind: 'long', placeholder: '请输入处理内容', max: 500 },
   ], async ({ handlingInfo }) => {
     isDone = await send({ id, module, method: '0', handlingInfo }, '立即处理成功')
-  }, { done: '确定', told: '' })
-  const later = sheetForm('暂不处理', noDelay(), [
+  }, { done: '确定', told: '', after: () => isDone && settled('handled') })
+  const postponing = (id: string) => sheetForm('暂不处理', { day: 0, hour: 0, isChosen: '', reason: '' }, [
     {
       key: 'isChosen', label: '选择暂不处理的时间', kind: 'ask', placeholder: '请选择暂不处理的时间',
       format: (isChosen, { day, hour }) => (isChosen ? `${two(day)}天${two(hour)}时` : ''),
@@ -52,28 +50,16 @@ export function useExceptionHandling(
     { key: 'reason', label: '原因', kind: 'long', placeholder: '请输入原因', max: 500 },
   ], async ({ day, hour, reason }) => {
     isDone = await send({ id, module, method: '1', reason, day: day || '0', hour: hour || '0' }, '暂不处理成功')
-  }, { done: '确定', told: '' })
+  }, { done: '确定', told: '', after: () => isDone && settled('postponed') })
 
   const drafts = new Map<string, { draft: Ref<CauseDraft>; cause: Cause }>()
-  useUnsaved(() => [...drafts.values()].flatMap(({ draft }) => draft.value.photos.filter(Boolean)))
+  useUnsaved(() => [...drafts.values()]
+    .flatMap(({ draft: { value } }) => [...value.photos, value.handlingInfo].filter(Boolean)))
 
   return {
     mayHandle: () => hasMenuAuth(right),
-    async handle(exception: string) {
-      id = exception
-      await openSheet(FormSheet, {
-        form: now,
-        sent() {
-          now.model.value = { handlingInfo: '' }
-          return isDone && settled('handled')
-        },
-      }, { firm: true })
-    },
-    async postpone(exception: string) {
-      id = exception
-      later.model.value = noDelay()
-      await openSheet(FormSheet, { form: later, sent: () => isDone && settled('postponed') }, { firm: true })
-    },
+    handle: (exception: string) => openForm(`handle ${exception}`, async () => settling(exception)),
+    postpone: (exception: string) => openForm(`postpone ${exception}`, async () => postponing(exception)),
     async prove(exception: string, cause: Cause) {
       const former = drafts.get(exception)
       const draft = former?.draft ?? ref(emptyCause())

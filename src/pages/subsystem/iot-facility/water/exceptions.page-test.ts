@@ -56,6 +56,26 @@ test('a pressure drop is proved by photos, and by a video where water runs', asy
     .toEqual(['b.jpg', 'a.jpg', 'c.mp4'])
 })
 
+test('what was typed about one pump stays with it, and is not left unasked', async () => {
+  await openApp(`${area}/water-pump/index`, { as: 'manager', query })
+  const pumps = await until(() => {
+    const names = [...new Set(document.body.innerText.match(/SB-\d+/g))]
+    return names.length > 1 && names
+  }, 'there are several')
+  const typed = async (pump: string) => {
+    await tap('立即处理', { within: pump })
+    return ((await see('请输入处理内容')) as HTMLTextAreaElement).value
+  }
+  await typed(pumps[0]!)
+  await type('请输入处理内容', '已复位')
+  await tap('关闭')
+  expect(await typed(pumps[1]!)).toBe('')
+  await tap('关闭')
+  history.back()
+  await tap('留下')
+  expect(await typed(pumps[0]!)).toBe('已复位')
+})
+
 test('a pump is postponed and stays; handled a second time it is refused, and the dialog closes empty', async () => {
   await openApp(`${area}/water-pump/index`, { as: 'manager', query })
   await tap('暂不处理', { within: 'SB-001' })

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { type Candidate, recruitApi, type RecruitPost } from '@/api/service/recruit'
 import { taskOrgApi } from '@/api/service/task-organisation'
+import { warnBeforeLeaving } from '@/hooks/leaving'
 import { pickOption } from '@/hooks/pick'
 import { send, submit } from '@/hooks/submit'
 import { useLoad } from '@/hooks/useLoad'
@@ -38,6 +39,7 @@ export function useDecisions(
   const member = useLoad(() => taskOrgApi.getIsTargetUser('RWXT_HXBZCY'), false as unknown, { retry: true })
   /** Opinions that have been typed and not sent, by whom they are about. */
   const drafts = reactive(new Map<string, string>())
+  warnBeforeLeaving(() => [...drafts.values()].some(Boolean))
 
   return {
     decide: (operate: string, subject: Subject) =>
