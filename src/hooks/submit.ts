@@ -53,6 +53,9 @@ export async function filesArrived(): Promise<boolean> {
   }
 }
 
+/** For a `then` that closes the page: until the user has read what was done nothing on it can be tapped. */
+export const toRead = (ms = 1000) => new Promise<void>(resolve => setTimeout(resolve, ms))
+
 interface SubmitOptions<Reply> {
   /** Text shown on success. */
   done?: string | ((reply: Reply | undefined) => string)

@@ -4,7 +4,7 @@ import { busyWhile, openSheet, useIsOnTop, usePageBelow, usePageClose } from '@/
 import type { Field, FieldOf, Model } from '@/utils/fields'
 import { type MediaItem, toFileRefText } from '@/utils/files'
 import { warnBeforeLeaving } from './leaving'
-import { explain } from './submit'
+import { explain, toRead } from './submit'
 
 /** A form that is filled in in a sheet, and where it goes. */
 export interface SheetForm {
@@ -72,8 +72,7 @@ export function usePageForms() {
         made.delete(name)
         updateBelow()
         if (form.after) return form.after()
-        // Once he has read it: until then nothing here can be tapped again.
-        await new Promise(resolve => setTimeout(resolve, 1000))
+        await toRead()
         close()
       }
       await openSheet(FormSheet, { form, sent }, { firm: true })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openTasksOf } from '@demo/workflow'
-import { goBack, openPage, storage } from '@/runtime'
+import { busyTexts, goBack, openPage, storage } from '@/runtime'
 import { toDate } from '@/utils/dates'
 import {
   breakNetwork, delay, find, openApp, reply, requests, see, seeNot, show, signInAs, tap, type, until,
@@ -118,6 +118,7 @@ test('the holidays of the year on display are made, and the calendar names them'
   await see(`确定要把节假日开闭店时间设置为${year}年吗?`)
   await tap('确定')
   await see('修改成功')
+  expect(busyTexts.size, 'nothing can be tapped until the page has closed').toBe(1)
   expect(requests('holidaysStoreHoursSetting/apply/1')[0]!.body).toMatchObject({ year, isInitialized: '1' })
   await seeNot('年度节假日初始化')
   // The month on display, not that of today.
@@ -169,7 +170,7 @@ test('each day of the week belongs to one group, and all of them to some', async
   await see('提交中...')
   await openPage(home)
   saved()
-  await seeNot('提交中...')
+  await until(() => !busyTexts.size, 'the user may go on')
   expect(find('填写的内容尚未保存，确定离开吗？')).toBeUndefined()
   await goBack()
   await tap('应用')

@@ -4,8 +4,7 @@ import {
 } from '@/api/service/hidden-danger'
 import { choosePeople } from '@/hooks/choosePeople'
 import { pickOption } from '@/hooks/pick'
-import { explain, Refusal, useSteps } from '@/hooks/submit'
-import { useLater } from '@/hooks/timers'
+import { explain, Refusal, toRead, useSteps } from '@/hooks/submit'
 import { uploadsEnded } from '@/hooks/uploadsEnded'
 import { useLoad } from '@/hooks/useLoad'
 import { plainCompletion } from '@/hooks/workflow'
@@ -157,7 +156,6 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     updateBelow()
     close()
   }
-  const later = useLater()
   const steps = useSteps()
   const isBusy = ref(false)
 
@@ -201,7 +199,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     const filed = await busyWhile(() => hiddenDangerApi.riskFill(report))
     if (!filed) throw new Refusal('填报失败，请稍后重试')
     showMessage({ type: 'success', lines: ['填报成功！'] })
-    await new Promise<void>(resolve => later(1000, resolve))
+    await busyWhile(toRead, '')
     Object.assign(form.value, clearedDanger())
     return true
   }

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { openTasksOf } from '@demo/workflow'
-import { goBack, openPage, pageStack, phone, storage } from '@/runtime'
+import { busyTexts, goBack, openPage, pageStack, phone, storage } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import { saveMenuAuth } from '@/utils/permissions'
 import {
@@ -195,7 +195,7 @@ test('leave is counted by half-days, refused with a reason, filed anew and withd
   await tap('撤回')
   await tap('确认撤销')
   await see('撤销成功')
-  expect(find('撤回')).toBeUndefined()
+  expect(busyTexts.size, 'nothing can be tapped until the page has closed').toBe(1)
   await isOnTop('examine-approve')
   expect(openTasksOf({ account: 'manager' })).toHaveLength(before - 1)
   await see('已撤销')
