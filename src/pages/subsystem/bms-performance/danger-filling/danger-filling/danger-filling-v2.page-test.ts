@@ -3,7 +3,7 @@ import { dangers, unconfirmed } from '@demo/dangers'
 import { positions } from '@demo/places'
 import { instanceOf, openTasksOf } from '@demo/workflow'
 import type { DangerSubmission } from '@/api/service/hidden-danger'
-import { openPage, pageStack, storage } from '@/runtime'
+import { busyTexts, openPage, pageStack, storage } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import {
   breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
@@ -112,6 +112,8 @@ test('refusals and failures lose nothing, and a second tap sends nothing', async
   reply('saveMainSubRisk', { code: 500, success: false, message: '该部位已停用' })
   await tap('提交')
   await see('该部位已停用')
+  history.back()
+  await tap('留下')
   expect((find('请输入隐患描述') as HTMLTextAreaElement).value).toBe('配电箱未上锁')
   expect(requests('getAiCheckRes')).toHaveLength(0)
 
@@ -126,6 +128,9 @@ test('refusals and failures lose nothing, and a second tap sends nothing', async
   await see('填报成功！')
   expect(requests('saveMainSubRisk')).toHaveLength(2)
   expect(lastReport().images).toContain('photo.jpg')
+  await until(() => !busyTexts.size, 'the next one may be filed')
+  history.back()
+  await until(() => pageStack().length === 1, 'nothing is left to ask about')
 })
 
 test('the back key ends a check that does not end by itself', async () => {

@@ -3,6 +3,7 @@ import {
   type DangerDetail, type DangerSubmission, dangerTodoApi, hiddenDangerApi, type UserJobRecord,
 } from '@/api/service/hidden-danger'
 import { choosePeople } from '@/hooks/choosePeople'
+import { useUnsaved } from '@/hooks/leaving'
 import { pickOption } from '@/hooks/pick'
 import { explain, Refusal, toRead, useSteps } from '@/hooks/submit'
 import { uploadsEnded } from '@/hooks/uploadsEnded'
@@ -77,6 +78,9 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     if (query.code) busyWhile(() => place.placeByCode(query.code!)).catch(explain)
   } })
 
+  // Of a new report only what the next one does not take over: the rest comes by itself, also late.
+  useUnsaved(() => opening.isReady && (id ? form.value
+    : Object.keys(clearedDanger()).map(key => form.value[key as keyof typeof form.value])))
   if (isQuick) void confirm(quickHints, { title: '填报说明', confirmText: '知道了', cancelText: '' })
 
   // ---- choosing --------------------------------------------------------------------------------------
