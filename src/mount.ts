@@ -1,7 +1,7 @@
 import firstPages from 'virtual:first-pages'
 import { createApp } from 'vue'
 import App from './App.vue'
-import { openVault, startWindows, watchScreen } from './runtime'
+import { guardTaps, openVault, startWindows, watchScreen } from './runtime'
 
 /** The table of all pages is no part of the first screen. */
 async function loadPages() {
@@ -12,6 +12,7 @@ async function loadPages() {
 
 export async function mountApp(root: string | Element) {
   watchScreen()
+  guardTaps()
   await openVault()
   const app = createApp(App)
   // What fails in a tap's handler leaves the page as it is, while developing and in tests, too.

@@ -5,7 +5,9 @@ import { demo } from '@demo/app'
 import { accounts, newToken, userRecordOf } from '@demo/people'
 import { resetDemo } from '@demo/store'
 import { mountApp } from '@/mount'
-import { dialogs, fileDialog, openPage, openSheet, phone, type QueryInput, relaunch, uncover } from '@/runtime'
+import {
+  dialogs, fileDialog, glance, openPage, openSheet, phone, type QueryInput, relaunch, uncover,
+} from '@/runtime'
 import { homeTabOf, saveToken, saveUser } from '@/utils'
 import { receive } from '@/utils/session'
 import { launchPage } from '@/tabs'
@@ -111,6 +113,7 @@ export async function openApp(route = '', { as = '', query = {} }: { as?: string
     localStorage.setItem('__IS_AGREE_PRIVACY1', '"true"')
   }
   resetDemo()
+  glance.ms = 0 // a test knows what comes up
   await mountOnce()
   if (as) await signInAs(as)
   else await relaunch(route || 'pages/main-platform/init/init', query)
@@ -205,6 +208,16 @@ export async function tap(text: string, which?: Which) {
       if (hasArrived) return
     }
   }
+}
+/** A hasty thumb taps once more at the same place: that hits whatever stands there by then. */
+export async function tapTwice(text: string, which?: Which) {
+  let position = { x: 0, y: 0 }
+  addEventListener('click', ({ clientX: x, clientY: y }) => (position = { x, y }), { capture: true, once: true })
+  await tap(text, which)
+  await new Promise(resolve => setTimeout(resolve, 200))
+  glance.ms = Infinity // however busy the machine is
+  await userEvent.click(document.body, { position, force: true })
+  glance.ms = 0
 }
 /** Types into the field with this placeholder or label, in place of what stands there. */
 export const type = async (field: string, text: string) =>

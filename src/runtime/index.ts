@@ -12,5 +12,6 @@ export {
 export * from './phone'
 export { isScreenWide, turnScreen, watchScreen } from './screen'
 export { storage } from './storage'
+export { glance, guardTaps } from './taps'
 export { openVault, vault } from './vault'
 export * from './windows'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import {
-  delay, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, swipe, tap, type, until,
+  delay, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, swipe, tap, tapTwice, type, until,
 } from '../../../../../../tests/app'
 import { closingOrders, implementers } from '@demo/closing-orders'
 import { desk } from '@demo/soon'
@@ -169,4 +169,12 @@ test('what the server does not confirm is no success, and a search outlasts an o
   reply('close/receive', { code: 200, success: true, data: null })
   await tap('领取', { first: true })
   await see('操作失败，请稍后重试')
+})
+
+test('the second tap on the word that uncovers the withdrawal withdraws nothing', async () => {
+  await openApp(route, { as: 'manager' })
+  await tapTwice('左滑', { first: true })
+  expect(requests('close/withdraw')).toEqual([])
+  await tap('撤销', { first: true })
+  await until(() => requests('close/withdraw').length, 'a tap of its own does')
 })

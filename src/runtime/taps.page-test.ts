@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { defineComponent, h, ref } from 'vue'
+import { openApp, show, tap, tapTwice } from '../../tests/app'
+
+test('a second tap at one place is only for what the first one hit', async () => {
+  await openApp('', { as: 'worker' })
+  const taps = ref<string[]>([])
+  const told = (text: string) => () => void taps.value.push(text)
+  const button = (text: string) => h('button', { class: 'h-80', onClick: told(text) }, text)
+  show(defineComponent(() => () => [
+    button('加'), button(taps.value.includes('下一步') ? '提交' : '下一步'),
+    taps.value.includes('左滑') ? h('div', [button('撤销')]) : button('左滑'),
+    h('label', [h('input', { type: 'checkbox', onChange: told('同意') }), '同意']),
+  ]))
+  for (const text of ['加', '下一步', '左滑', '同意']) await tapTwice(text)
+  expect(taps.value).toEqual(['加', '加', '下一步', '左滑', '同意', '同意'])
+  await tap('提交')
+  await tap('撤销')
+  expect(taps.value.slice(-2)).toEqual(['提交', '撤销'])
+})
