@@ -1,12 +1,12 @@
 import { beforeEach, expect, test } from 'vitest'
 import { defineComponent, h, nextTick, ref } from 'vue'
-import { find, openApp, reply, see, seeNot, show, tap, type, until } from '../../tests/app'
+import { find, openApp, reply, see, seeNot, show, tap, tapTwice, type, until } from '../../tests/app'
 import { get } from '@/api/http'
 import DataGrid from '@/components/data-grid/data-grid.vue'
 import FieldList from '@/components/field-list/field-list.vue'
 import FilterBar from '@/components/filter-bar/filter-bar.vue'
 import PagedList from '@/components/paged-list/paged-list.vue'
-import { appInFront } from '@/runtime'
+import { appInFront, glance } from '@/runtime'
 import { toDate } from '@/utils/dates'
 import { fieldErrors, type Field, type Model } from '@/utils/fields'
 import type { Option, OptionQuery } from '@/utils/options'
@@ -151,6 +151,24 @@ test('after an action no row can be tapped until a reload has arrived, and its w
   await said({ code: 200, success: true, data: null })
   await see('暂无数据')
   expect(list.isSpent).toBe(false)
+})
+
+test('rows that have just taken the places of others take no tap until an eye can have followed', async () => {
+  let list!: ReturnType<typeof usePagedList<number, number[]>>
+  let rows = [2, 3]
+  show(defineComponent(() => {
+    list = usePagedList({ fetch: () => Promise.resolve(rows), rows: rows => rows })
+    return () => list.rows.join()
+  }))
+  await see('2,3')
+  glance.ms = 100
+  const reloaded = async (latest: number[]) => {
+    rows = latest
+    await list.reload()
+    return list.isSpent
+  }
+  expect([await reloaded([2, 3, 4]), await reloaded([1, 2, 3, 4])]).toEqual([false, true])
+  await until(() => !list.isSpent, 'they can be tapped again')
 })
 
 test('rows of former filters do not pass for those of the new ones when these fail to load', async () => {
@@ -315,6 +333,13 @@ test('a button reads what stands under a wheel that still turns', async () => {
   await nextTick()
   button.click()
   expect(Number((await moment)!.slice(0, 2))).toBeGreaterThan(9)
+})
+
+test('a wheel turns on at each of two quick taps', async () => {
+  const moment = pickDate('09:30', { unit: 'time' })
+  await tapTwice('10时')
+  await tap('确定')
+  expect(await moment).toBe('11:30')
 })
 
 test('a calendar opens at today', async () => {

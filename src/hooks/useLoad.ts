@@ -1,5 +1,6 @@
-import { nextTick, onBeforeUnmount, reactive, watch } from 'vue'
+import { nextTick, onBeforeUnmount, reactive, toRaw, watch } from 'vue'
 import { onAppEvent, onPageShow, usePage } from '@/runtime'
+import { useSpending } from './spending'
 import { onceBack, Refusal, whyOf } from './submit'
 
 export interface Loaded<T> {
@@ -10,7 +11,7 @@ export interface Loaded<T> {
   isFailed: boolean
   /** Why it failed, for the user. */
   why: string
-  /** Something was done to it: until a newer value has come, what this one offers may be done already. */
+  /** It offers no action: it is out of date after one, or has just come in place of another value. */
   isSpent: boolean
   /** Answers whether it succeeded. */
   reload: () => Promise<boolean>
@@ -54,10 +55,11 @@ export function useLoad<T, Source = undefined>(
     value: initial, isLoading: false, isReady: false, isFailed: false, isSpent: false, why: '', ended, need,
     reload: () => (underWay = reload()),
     renew() {
-      loaded.isSpent = true
+      spend()
       return loaded.reload()
     },
   }) as Loaded<T>
+  const { spend, renewed } = useSpending(loaded)
 
   async function ended() {
     for (let awaited; awaited !== underWay;) await (awaited = underWay)
@@ -78,9 +80,10 @@ export function useLoad<T, Source = undefined>(
     }
     Object.assign(loaded, { isLoading: true, isFailed: false })
     try {
-      const value = await load(source)
+      const value = (await load(source)) ?? initial
       if (mine !== turn) return true
-      Object.assign(loaded, { value: value ?? initial, isReady: true, isSpent: false })
+      renewed(loaded.isReady ? toRaw(loaded).value : value, value)
+      Object.assign(loaded, { value, isReady: true })
       options.after?.(loaded.value)
     } catch (reason) {
       if (mine !== turn) return true

@@ -1,6 +1,7 @@
 import { nextTick, onBeforeUnmount, reactive, shallowRef, watch } from 'vue'
 import { silently } from '@/api/http'
 import { events, onPageHide, onPageShow, usePage } from '@/runtime'
+import { useSpending } from './spending'
 import { explain, onceBack, Refusal, whyOf } from './submit'
 import type { Narrowing } from './useFilters'
 
@@ -56,7 +57,7 @@ export interface PagedList<Row> {
   isFailed: boolean
   /** A reload did not arrive: the rows are those of before. */
   isStale: boolean
-  /** Something was done to a row: until a reload has arrived, none can be tapped. */
+  /** No row can be tapped: they are out of date after an action, or others have just taken their places. */
   isSpent: boolean
   /** Why, for the user. */
   why: string
@@ -107,6 +108,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
     hasMore: true, isReady: false, byHand: options.byHand ?? false, filters: options.filters,
     reload, loadMore, renew, need,
   }) as PagedList<Row>
+  const { spend, renewed } = useSpending(list)
 
   let underWay = Promise.resolve()
   /** Pages in a row, asked for and shown together. */
@@ -133,8 +135,9 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
       }
       page = wanted
       asked = JSON.stringify(query)
+      if (isReload) renewed(arrivedRows.value, rows.slice(0, arrivedRows.value.length))
       arrivedRows.value = rows
-      Object.assign(list, { isReady: true, isFailed: false, isSpent: false })
+      Object.assign(list, { isReady: true, isFailed: false })
     } catch (reason) {
       if (mine !== turn || quiet) return
       Object.assign(list, { isFailed: true, isStale: isReload, why: whyOf(reason) })
@@ -189,7 +192,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   }
 
   function renew() {
-    list.isSpent = true
+    spend()
     void reload({ keep: true })
   }
 

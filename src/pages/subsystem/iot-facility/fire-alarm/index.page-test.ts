@@ -67,7 +67,7 @@ test('an alarm that was confirmed can not be confirmed again while the list load
   listIs(alarm('2'))
   await tap('重新加载')
   await seeNot('1号点位')
-  expect(find('2号点位')!.closest('[inert]')).toBeNull()
+  await until(() => !find('2号点位')!.closest('[inert]'), 'the other can be tapped again')
 })
 
 test('a batch confirms the fire alarms and leaves the warnings', async () => {
