@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { goBack, pageStack } from '@/runtime'
-import { find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
 import { pathOf } from './path'
 
 const route = 'pages/subsystem/bms-construction/personnel-post/index'
@@ -71,6 +71,22 @@ test('a post that is fixed keeps job and name, its person can change', async () 
   await new Promise(resolve => setTimeout(resolve, 1200))
   await isOnTop('personnel-post/index')
   expect(requests('getTreeByParentId')).toHaveLength(6)
+})
+
+test('posts that are out of date offer nothing, and a job that did not load says so', async () => {
+  await openApp(route, { as: 'manager' })
+  await walk('华东大区', '上海城市公司', '云澜广场', '工程部')
+  breakNetwork('queryUserPositionByUserId')
+  await tap('编辑', { within: '黄浩然(NV00008)' })
+  await see('部分数据未能加载')
+  await tap('职务')
+  await see('加载失败，请检查网络后重试')
+  await tap('返回')
+  breakNetwork('getTreeByParentId')
+  await tap('删除', { within: '陈大勇(NV00003)' })
+  await tap('确定')
+  await see('显示的可能不是最新')
+  expect(find('陈大勇(NV00003)')!.closest('[inert]')).not.toBeNull()
 })
 
 test('a level without anything, and one whose lists are missing', async () => {

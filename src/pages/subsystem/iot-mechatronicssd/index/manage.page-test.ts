@@ -97,6 +97,18 @@ test('a handover is written once, received once, and marks its day', async () =>
   await seeNot(text)
 })
 
+test('a handover that was received is not offered again when its list fails to load', async () => {
+  await openApp(route, { as: 'worker' })
+  reply('queryHandoverRecord', { code: 200, data: [{ handoverShiftId: '1', handoverState: '0' }] })
+  reply('saveRecipientRecord', { code: 200 })
+  await tap('运维管理')
+  await tap('未接班')
+  breakNetwork('queryHandoverRecord')
+  await tap('确认')
+  await until(() => card('交接班记录').includes('重新加载'), 'it has failed')
+  expect(find('未接班')!.closest('[inert]')).not.toBeNull()
+})
+
 test('modes and people on duty; a failure shows none of the former plaza', async () => {
   await openApp(route, { as: 'manager' })
   await tap('运维管理')
