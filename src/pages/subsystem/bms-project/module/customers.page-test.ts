@@ -91,6 +91,7 @@ test('a progress entry stands on the page below, also when the project had not l
   await type('请详细描述跟进内容', '客户同意方案，下周签约。')
   reply('getProjectTrackRecordDetail', () => undefined)
   await tap('提交')
+  await see('提交成功')
   await see('客户同意方案，下周签约。')
   expect(requests('addProjectTrackRecordDetail').at(-1)!.body)
     .toEqual({ PROJECT_ID_: '2300000000000000003', UPDATE_SCHEDULE_: '客户同意方案，下周签约。' })
