@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { goBack, openPage, pageStack } from '@/runtime'
+import { goBack, openPage, pageStack, questions } from '@/runtime'
 import {
   breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../tests/app'
@@ -16,6 +16,7 @@ async function search(text: string) {
 async function act(name: string, button: string, question: string, done: string) {
   await tap(button, { within: name })
   await see(question)
+  expect(questions[0]!.title).toBe(name)
   await tap('确定')
   await see(done)
 }
