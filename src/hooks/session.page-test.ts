@@ -4,7 +4,7 @@ import { defineComponent, h, ref } from 'vue'
 import { delay, holdFiles, openApp, photo, reply, requests, see, show, tap, type, until } from '../../tests/app'
 import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
 import { warnBeforeLeaving } from './leaving'
-import { onceBack, submit } from './submit'
+import { onceBack, submit, toRead } from './submit'
 import { type Loaded, useLoad } from './useLoad'
 import { useTabs } from './useTabs'
 import {
@@ -112,7 +112,7 @@ test.each([
   ['before', false], ['after', true],
 ])('what is on its way as the session ends has its result, %s the user is back', async (_, isBack) => {
   const arrive = delay('/api/save', { code: 200, success: true, data: null })
-  const saved = submit('正在保存', () => postJson('/api/save')({}), { done: '保存成功' })
+  const saved = submit('正在保存', () => postJson('/api/save')({}), { done: '保存成功', then: () => toRead() })
   await until(() => requests('/api/save').length, 'it is on its way')
   await expire()
   if (isBack) {
@@ -122,6 +122,7 @@ test.each([
   }
   arrive()
   await see('保存成功')
+  expect(busyTexts.size, 'what follows holds him on his own pages only').toBe(Number(isBack))
   expect(await saved).toBe(true)
 })
 

@@ -103,17 +103,13 @@ async function carryOut<Reply>(
   let end = () => {}
   const mine = { ended: new Promise<void>(resolve => (end = resolve)), inTurn }
   running.set(isSignIn, mine)
-  let endBusy = () => {}
-  const show = (what: string) => {
-    endBusy()
-    endBusy = what || !inTurn ? busy(what) : () => {}
-  }
+  let endBusy: ReturnType<typeof busy> = () => {}
   try {
     if (!inTurn) await uploadsEnded()
-    show(text)
+    if (text || !inTurn) endBusy = busy(text)
     const reply = await send(call, options.ok)
     // Beside the word of success its text would read odd.
-    show('')
+    endBusy(inTurn ? undefined : '')
     const done = typeof options.done === 'function' ? options.done(reply) : options.done
     if (done) toast(done)
     if (then) await Promise.race([then(reply), new Promise(resolve => setTimeout(resolve, longestThen))])

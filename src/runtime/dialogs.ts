@@ -77,11 +77,12 @@ export function unsay(text: string) {
 export const showMessage = ({ type, lines }: Message, duration = 2000): (() => void) =>
   say({ type, lines: lines.slice(0, 4), position: 'center' }, duration)
 
-/** Blocks taps until the returned function is called; each caller ends only its own. */
-export function busy(text = '加载中...'): () => void {
+/** Blocks taps until the returned function is called, which ends only its own; with a text it goes on with that. */
+export function busy(text = '加载中...'): (next?: string) => void {
   const mine = Symbol(text)
   busyTexts.set(mine, text)
-  return () => [busyTexts, coveredBusyTexts].forEach(texts => texts.delete(mine))
+  return next => [busyTexts, coveredBusyTexts].filter(texts => texts.has(mine))
+    .forEach(texts => (next === undefined ? texts.delete(mine) : texts.set(mine, next)))
 }
 let coveredBusyTexts = new Map<symbol, string>()
 /** What the user waits for stays below a sign-in, as his pages do, and holds him again when he is back. */
