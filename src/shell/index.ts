@@ -19,6 +19,10 @@ import { useKeyStore } from './vault-key'
 const report = (reason: unknown) => console.info('Phone:', String(reason))
 const quietly = (call: Promise<unknown>) => void call.catch(report)
 
+/** The server names a bare scheme, which is no address yet. */
+const addressOf = ({ packageId, scheme }: OtherApp) =>
+  phone.system().platform === 'android' ? packageId : scheme.replace(/^[^:]*$/, '$&://')
+
 /**
  * Puts the phone's own services in the places of the browser's. A service that can't be had leaves the
  * browser's where it was, so the app goes on.
@@ -29,7 +33,6 @@ export async function startShell() {
   useKeyStore()
 
   const isAndroid = phone.system().platform === 'android'
-  const urlOf = ({ packageId, scheme }: OtherApp) => (isAndroid ? packageId : scheme)
   const { locationManager } = window.cordova?.plugins ?? {}
   Object.assign(phone, {
     speech, saveDocument, openDocument, catchAddress,
@@ -37,9 +40,9 @@ export async function startShell() {
     ...(!isAndroid && { position, ...(locationManager && { beacons: appleBeacons(locationManager) }) }),
     lockOrientation: orientation => ScreenOrientation.lock({ orientation }).catch(() => {}),
     setBadge: count => quietly(Badge.set({ count })),
-    isInstalled: async app => (await AppLauncher.canOpenUrl({ url: urlOf(app) })).value,
+    isInstalled: async app => (await AppLauncher.canOpenUrl({ url: addressOf(app) })).value,
     async openApp(app) {
-      const { completed } = await AppLauncher.openUrl({ url: urlOf(app) })
+      const { completed } = await AppLauncher.openUrl({ url: addressOf(app) })
       if (!completed) throw new Error('Not opened')
     },
   } satisfies Partial<typeof phone>)

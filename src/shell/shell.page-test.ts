@@ -118,6 +118,19 @@ test('the back key goes one step back, and from a home tab to the background', a
   expect(topRoute()).toMatch(/tabBar\/main$/)
 })
 
+async function onIphone(act: () => Promise<unknown>) {
+  const { system } = phone
+  phone.system = () => ({ ...system(), platform: 'ios' })
+  await act().finally(() => (phone.system = system))
+}
+
+test('another app is known by its package, on an iPhone by an address', async () => {
+  const app = { packageId: 'com.plaza.parking', scheme: 'plazaparking' }
+  await phone.isInstalled(app)
+  await onIphone(() => phone.isInstalled(app))
+  expect(asked('AppLauncher.canOpenUrl')).toEqual([{ url: 'com.plaza.parking' }, { url: 'plazaparking://' }])
+})
+
 test('Android asks only for what needs a right here, and says who refuses for good', async () => {
   expect(await requestAndroidPermission('android.permission.CAMERA')).toBe(1)
   expect(await requestAndroidPermission('android.permission.READ_EXTERNAL_STORAGE')).toBe(1)
