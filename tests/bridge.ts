@@ -85,6 +85,8 @@ Object.assign(window, {
       diagnostic: {
         isLocationEnabled: (done: Listener) => done(rights.positioning !== 'off'),
         getLocationAuthorizationStatus: (done: Listener) => done(rights.location),
+        getCameraAuthorizationStatus: ({ successCallback }: { successCallback: Listener }) =>
+          successCallback(rights.camera),
         requestRuntimePermissions(done: Listener, _failed: Listener, names: string[]) {
           bridge.calls.push({ name: 'diagnostic.requestRuntimePermissions', options: { names } })
           done(Object.fromEntries(names.map(name => [name, rights[name] ?? 'GRANTED'])))

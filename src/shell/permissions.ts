@@ -25,7 +25,7 @@ async function ask(permission: string): Promise<Verdict> {
 
 // ---- what the app asks at once -------------------------------------------------------------------
 
-/** Read before the first page, and whenever the user comes back, perhaps from the phone's settings. */
+/** Read before the first page, and whenever the user comes back: from the settings, or from a question of the phone. */
 const known = { isLocationOn: true, isSpared: true, states: {} as Partial<Record<Usage, string>> }
 
 const asked = <Value>(call: ((done: (value: Value) => void, failed: (reason: unknown) => void) => void) | undefined) =>
@@ -90,6 +90,6 @@ export async function usePermissions() {
   phone.openSettings = () => {
     diagnostic()?.switchToSettings(() => {}, (reason: unknown) => console.info('Settings:', reason))
   }
-  await App.addListener('resume', () => void readStates())
+  await App.addListener('appStateChange', ({ isActive }) => isActive && void readStates())
   await readStates()
 }

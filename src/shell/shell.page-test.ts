@@ -131,6 +131,13 @@ test('another app is known by its package, on an iPhone by an address', async ()
   expect(asked('AppLauncher.canOpenUrl')).toEqual([{ url: 'com.plaza.parking' }, { url: 'plazaparking://' }])
 })
 
+test('an iPhone’s no to the camera is known once its question has gone', async () => {
+  expect(phone.permissions.authorisation('camera')).toBe(0)
+  rights.camera = 'denied_always'
+  await onIphone(async () => bridge.tell('App', 'appStateChange', { isActive: true }))
+  await until(() => phone.permissions.authorisation('camera') === 2, 'it is read')
+})
+
 test('Android asks only for what needs a right here, and says who refuses for good', async () => {
   expect(await requestAndroidPermission('android.permission.CAMERA')).toBe(1)
   expect(await requestAndroidPermission('android.permission.READ_EXTERNAL_STORAGE')).toBe(1)
