@@ -12,7 +12,7 @@ const questions: Record<string, number | undefined> = {
 }
 /** Android wants these asked for at once, and ignores who asks for the first alone. */
 const position = ['ACCESS_FINE_LOCATION', 'ACCESS_COARSE_LOCATION']
-const verdicts: Record<string, Verdict | undefined> = { DENIED_ONCE: 'refusedOnce', DENIED_ALWAYS: 'refusedForGood' }
+const verdicts: Record<string, Verdict | undefined> = { GRANTED: 'granted', DENIED_ALWAYS: 'refusedForGood' }
 
 async function ask(permission: string): Promise<Verdict> {
   const name = permission.split('.').at(-1)!
@@ -20,7 +20,8 @@ async function ask(permission: string): Promise<Verdict> {
   if (!plugin?.requestRuntimePermissions || androidLevel < (questions[name] ?? Infinity)) return 'granted'
   const states = await new Promise<Record<string, string>>((done, failed) =>
     plugin.requestRuntimePermissions!(done, failed, position.includes(name) ? position : [name]))
-  return verdicts[states[name] ?? ''] ?? 'granted'
+  // Nothing is said of a question that another one kept from the user.
+  return verdicts[states[name] ?? ''] ?? 'refusedOnce'
 }
 
 // ---- what the app asks at once -------------------------------------------------------------------

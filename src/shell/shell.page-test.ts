@@ -143,6 +143,8 @@ test('Android asks only for what needs a right here, and says who refuses for go
   expect(await requestAndroidPermission('android.permission.READ_EXTERNAL_STORAGE')).toBe(1)
   rights.CAMERA = 'DENIED_ALWAYS'
   expect(await requestAndroidPermission('android.permission.CAMERA')).toBe(-1)
+  rights.CAMERA = ''
+  expect(await requestAndroidPermission('android.permission.CAMERA')).toBe(0)
   // Some phones ignore who asks for the exact position alone.
   bridge.calls = []
   await requestAndroidPermission('android.permission.ACCESS_FINE_LOCATION')
