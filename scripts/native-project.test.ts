@@ -7,13 +7,15 @@ import { makeNativeProject, pluginManifest, pushScript } from './native-project'
 const folder = mkdtempSync('node_modules/.phone-')
 afterAll(() => rmSync(folder, { recursive: true }))
 const read = (path: string) => readFileSync(join(folder, path), 'utf8')
-const project = { folder, www: join(folder, 'www'), version: '3.2.1', appId: 'app.test', schemes: ['other'] }
+const project = { folder, www: join(folder, 'www'), version: '3.2.1', schemes: ['other'] }
 
 beforeAll(() => {
   mkdirSync(project.www)
   writeFileSync(join(project.www, 'index.html'), '<!doctype html><head><title>Norvane</title></head>')
-  // Renewing a project changes nothing twice.
-  for (const platform of ['android', 'android', 'ios', 'ios'] as const) makeNativeProject({ ...project, platform })
+  // Renewing a project changes nothing twice, and gives it its new id.
+  for (const platform of ['android', 'ios'] as const) {
+    for (const appId of ['app.first', 'app.test']) makeNativeProject({ ...project, platform, appId })
+  }
 }, 120_000)
 
 const namesIn = (manifest: string) =>
@@ -43,6 +45,7 @@ test('the Android app asks for what it has a reason for, whatever its plugins wa
   expect(read('android/app/src/main/res/xml/no_backup.xml').match(/"sharedpref"/g)).toHaveLength(2)
   expect(plugins.join()).not.toContain('ibeacon')
   expect(read('android/app/build.gradle')).toMatch(/versionCode 30201\s+versionName "3.2.1"/)
+  expect(read('android/app/build.gradle')).toContain('applicationId "app.test"')
 })
 
 test('no other app can speak for the push service, and no message runs as script', () => {
@@ -59,7 +62,7 @@ test('no other app can speak for the push service, and no message runs as script
 })
 
 test('a document that the user has saved is no page of the Android app', () => {
-  const activity = read('android/app/src/main/java/app/test/MainActivity.java')
+  const activity = read('android/app/src/main/java/app/first/MainActivity.java')
   expect(activity).toContain('bridge.setWebViewClient(new WithoutFiles(bridge))')
   const shell = 'node_modules/@capacitor/android/capacitor/src/main/java/com/getcapacitor'
   const served = [...readFileSync(`${shell}/Bridge.java`, 'utf8').matchAll(/CAPACITOR_(?:FILE|CONTENT)_START = ("[^"]+")/g)].map(([, path]) => path!)
@@ -79,6 +82,7 @@ test('an iPhone reads a reason for each right, and only the app’s own page rea
   expect(read('ios/App/App/AppDelegate.swift').match(/class MainFrameOnly/g)).toHaveLength(1)
   expect(read('ios/App/App/Base.lproj/Main.storyboard')).toContain('customClass="AppViewController"')
   expect(read('ios/App/App.xcodeproj/project.pbxproj').match(/PrivacyInfo\.xcprivacy in Resources/g)).toHaveLength(2)
+  expect(read('ios/App/App.xcodeproj/project.pbxproj').match(/PRODUCT_BUNDLE_IDENTIFIER = app\.test;/g)).toHaveLength(2)
   // Parts of a plugin that would need reasons of their own stay out.
   const sources = join(folder, 'ios/capacitor-cordova-ios-plugins/sources')
   const files = readdirSync(sources, { recursive: true }).join()

@@ -229,7 +229,7 @@ import java.util.HashMap;`],
 /** Each has to be named: none of them holds the others. */
 const noData = ['root', 'file', 'database', 'sharedpref', 'external'].map(name => `<exclude domain="${name}" />`).join('')
 
-function finishAndroid({ folder, version, pushKey }: NativeProject) {
+function finishAndroid({ folder, version, appId, pushKey }: NativeProject) {
   const resources = join(folder, 'android/app/src/main/res')
   shape(folder, 'android/app/src/main/AndroidManifest.xml', androidManifest)
   const sources = 'android/app/src/main/java'
@@ -243,9 +243,11 @@ function finishAndroid({ folder, version, pushKey }: NativeProject) {
     <device-transfer>${noData}</device-transfer>
 </data-extraction-rules>
 `)
-  change(join(folder, 'android/app/build.gradle'), text => replaced(
-    replaced(text, /versionCode \d+/, `versionCode ${versionCode(version)}`), /versionName ".*?"/, `versionName "${version}"`,
-  ))
+  change(join(folder, 'android/app/build.gradle'), text => edited(text, [
+    [/applicationId ".*?"/, `applicationId "${appId}"`],
+    [/versionCode \d+/, `versionCode ${versionCode(version)}`],
+    [/versionName ".*?"/, `versionName "${version}"`],
+  ]))
   for (const [file, text] of Object.entries(iconParts)) writeFileSync(join(resources, file), text)
   writeFileSync(join(resources, 'mipmap-anydpi-v26/ic_launcher_round.xml'), adaptive)
   for (const density of densities) {
@@ -350,7 +352,7 @@ class MainFrameOnly: NSObject, WKScriptMessageHandler {
 }
 `
 
-function finishApple({ folder, version, schemes = [] }: NativeProject) {
+function finishApple({ folder, version, appId, schemes = [] }: NativeProject) {
   const app = join(folder, 'ios/App/App')
   shape(folder, 'ios/App/App/Info.plist', text => infoPlist(text, schemes))
   shape(folder, 'ios/App/App/AppDelegate.swift', text =>
@@ -365,6 +367,7 @@ function finishApple({ folder, version, schemes = [] }: NativeProject) {
   writeFileSync(join(app, 'PrivacyInfo.xcprivacy'), privacyManifest)
   change(join(folder, 'ios/App/App.xcodeproj/project.pbxproj'), text => withResource(text, 'PrivacyInfo.xcprivacy')
     .replace(/IPHONEOS_DEPLOYMENT_TARGET = .*?;/g, 'IPHONEOS_DEPLOYMENT_TARGET = 15.4;')
+    .replace(/PRODUCT_BUNDLE_IDENTIFIER = .*?;/g, `PRODUCT_BUNDLE_IDENTIFIER = ${appId};`)
     .replace(/MARKETING_VERSION = .*?;/g, `MARKETING_VERSION = ${version};`)
     .replace(/CURRENT_PROJECT_VERSION = .*?;/g, `CURRENT_PROJECT_VERSION = ${versionCode(version)};`))
   copyFileSync('scripts/phone/icon.png', join(app, 'Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png'))
