@@ -79,8 +79,9 @@ test('an iPhone reads a reason for each right, and only the app’s own page rea
     'NSPhotoLibraryUsageDescription', 'NSSpeechRecognitionUsageDescription',
   ])
   expect(texts).toContain('<string>other</string>')
-  expect(read('ios/App/App/AppDelegate.swift').match(/class MainFrameOnly/g)).toHaveLength(1)
-  expect(read('ios/App/App/Base.lproj/Main.storyboard')).toContain('customClass="AppViewController"')
+  const start = read('ios/App/App/SceneDelegate.swift')
+  expect(start.match(/class MainFrameOnly/g)).toHaveLength(1)
+  expect(start).toContain('rootViewController = AppViewController()')
   expect(read('ios/App/App.xcodeproj/project.pbxproj').match(/PrivacyInfo\.xcprivacy in Resources/g)).toHaveLength(2)
   expect(read('ios/App/App.xcodeproj/project.pbxproj').match(/PRODUCT_BUNDLE_IDENTIFIER = app\.test;/g)).toHaveLength(2)
   // Parts of a plugin that would need reasons of their own stay out.
@@ -91,7 +92,7 @@ test('an iPhone reads a reason for each right, and only the app’s own page rea
   // Bluetooth is asked for where it is needed, not as the app starts.
   const beacons = read('ios/capacitor-cordova-ios-plugins/sources/CordovaPluginIbeacon/CDVLocationManager.m')
   expect(beacons.match(/initPeripheralManager/g)).toHaveLength(1)
-  expect(read('ios/App/Podfile')).toMatch(/'CapacitorGeolocation'/)
+  expect(read('ios/App/Podfile')).toMatch(/'CapacitorCommunitySpeechRecognition'[^]*'CapacitorGeolocation'/)
 })
 
 test('the app has its own first screen, a clock that can be read, and pictures with old addresses', () => {
@@ -108,10 +109,5 @@ test('the app has its own first screen, a clock that can be read, and pictures w
   }
   expect(read('ios/App/App/Info.plist')).toMatch(/<key>UIUserInterfaceStyle<\/key>\s*<string>Light</)
   const styles = read('android/app/src/main/res/values/styles.xml')
-  const [, page = '', start = ''] = styles.split(/NoActionBar(?:Launch)?" parent=/)
-  // Level 36 takes this way out of lying behind clock and keyboard.
-  for (const style of [page, start]) expect(style).toMatch(/"android:windowOptOutEdgeToEdgeEnforcement"[^>]*>true</)
-  expect(read('android/variables.gradle')).toContain('targetSdkVersion = 35')
-  expect(page).toMatch(/^"Theme.AppCompat.Light.NoActionBar"/)
-  expect(page).toContain('"android:windowLightStatusBar">true<')
+  expect(styles).toContain('"AppTheme.NoActionBar" parent="Theme.AppCompat.Light.NoActionBar"')
 })

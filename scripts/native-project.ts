@@ -32,7 +32,7 @@ const common = [
 const pushPlugins = ['jpush-phonegap-plugin', 'cordova-plugin-jcore']
 const pluginsOf = ({ platform, pushKey }: NativeProject) => [
   ...common,
-  // From 7.1 on one failure of geolocation, as inside a building, ends all later calls.
+  // Later versions of geolocation put their question once, and wait for ever where it was never shown.
   ...(platform === 'ios' ? ['@capacitor/geolocation', 'cordova-plugin-ibeacon'] : [
     '@capgo/capacitor-nfc', '@capawesome-team/capacitor-android-battery-optimization', ...(pushKey ? pushPlugins : []),
   ]),
@@ -147,20 +147,15 @@ export function androidManifest(text: string) {
   ])
 }
 
-/**
- * From Android 15 on an app would lie behind clock and keyboard. This way out holds as long as the target is level 35.
- */
-const besideBars = '<item name="android:windowOptOutEdgeToEdgeEnforcement" tools:targetApi="35">true</item>'
 const androidStyles = (text: string) => edited(text, [
   ['<resources>', '<resources xmlns:tools="http://schemas.android.com/tools">'],
   // The app is light in the phone's dark mode, too, with a clock that can be read.
   ['parent="Theme.AppCompat.DayNight.NoActionBar">', [
-    'parent="Theme.AppCompat.Light.NoActionBar">', besideBars,
+    'parent="Theme.AppCompat.Light.NoActionBar">',
+    '<item name="android:windowBackground">@android:color/white</item>',
     '<item name="android:statusBarColor">@android:color/white</item>',
-    '<item name="android:windowLightStatusBar">true</item>',
     '<item name="android:forceDarkAllowed" tools:targetApi="29">false</item>',
   ].join('\n        ')],
-  ['parent="Theme.SplashScreen">', `parent="Theme.SplashScreen">\n        ${besideBars}`],
 ])
 
 /**
@@ -185,10 +180,14 @@ export function pushScript(text: string) {
 
 /**
  * The shell would serve every file that it can read as a part of the app: a document that the user has saved could
- * act in his name.
+ * act in his name. And the app would lie behind clock and keyboard.
  */
-const withoutFiles = (text: string) => edited(text, [
-  ['import com.getcapacitor.BridgeActivity;', `import android.os.Bundle;
+const mainActivity = (text: string) => edited(text, [
+  ['import com.getcapacitor.BridgeActivity;', `import android.graphics.Color;
+import android.graphics.Insets;
+import android.os.Build;
+import android.os.Bundle;
+import android.view.WindowInsets;
 import android.webkit.WebResourceRequest;
 import android.webkit.WebResourceResponse;
 import android.webkit.WebView;
@@ -203,6 +202,17 @@ import java.util.HashMap;`],
     protected void onCreate(Bundle savedInstanceState) {
         super.onCreate(savedInstanceState);
         if (bridge != null) bridge.setWebViewClient(new WithoutFiles(bridge));
+        if (Build.VERSION.SDK_INT >= 35) {
+            // Windows no longer stay beside them. The page isn't told of them: it would leave room as well.
+            int bars = WindowInsets.Type.systemBars() | WindowInsets.Type.displayCutout() | WindowInsets.Type.ime();
+            findViewById(android.R.id.content).setOnApplyWindowInsetsListener((content, insets) -> {
+                Insets room = insets.getInsets(bars);
+                content.setPadding(room.left, room.top, room.right, room.bottom);
+                return new WindowInsets.Builder(insets).setInsets(bars, Insets.NONE).setDisplayCutout(null).build();
+            });
+        } else if (Build.VERSION.SDK_INT >= 26) {
+            getWindow().setNavigationBarColor(Color.WHITE);
+        }
     }
 
     /** The phone's files are no pages of the app. */
@@ -235,7 +245,7 @@ function finishAndroid({ folder, version, appId, pushKey }: NativeProject) {
   const sources = 'android/app/src/main/java'
   const activity = readdirSync(join(folder, sources), { recursive: true, encoding: 'utf8' })
     .find(name => name.endsWith('MainActivity.java'))
-  shape(folder, join(sources, activity!), withoutFiles)
+  shape(folder, join(sources, activity!), mainActivity)
   shape(folder, 'android/app/src/main/res/values/styles.xml', androidStyles)
   writeFileSync(join(resources, 'xml/no_backup.xml'), `<?xml version="1.0" encoding="utf-8"?>
 <data-extraction-rules>
@@ -355,12 +365,9 @@ class MainFrameOnly: NSObject, WKScriptMessageHandler {
 function finishApple({ folder, version, appId, schemes = [] }: NativeProject) {
   const app = join(folder, 'ios/App/App')
   shape(folder, 'ios/App/App/Info.plist', text => infoPlist(text, schemes))
-  shape(folder, 'ios/App/App/AppDelegate.swift', text =>
-    replaced(text, 'import Capacitor', 'import Capacitor\nimport WebKit') + mainFrameOnly)
-  shape(folder, 'ios/App/App/Base.lproj/Main.storyboard', text => replaced(
-    text, 'customClass="CAPBridgeViewController" customModule="Capacitor"',
-    'customClass="AppViewController" customModule="App" customModuleProvider="target"',
-  ))
+  shape(folder, 'ios/App/App/SceneDelegate.swift', text => edited(text, [
+    ['import Capacitor', 'import Capacitor\nimport WebKit'], ['CAPBridgeViewController()', 'AppViewController()'],
+  ]) + mainFrameOnly)
   // The plugin would ask for Bluetooth as the app starts, before anybody needs it.
   change(join(folder, 'ios/capacitor-cordova-ios-plugins/sources/CordovaPluginIbeacon/CDVLocationManager.m'), text =>
     replaced(text, /^ *\[self initPeripheralManager\];\n/m, ''))
@@ -398,15 +405,19 @@ export function makeNativeProject(project: NativeProject) {
   })
   write('capacitor.config.json', {
     appId, appName: 'Norvane', webDir: relative(folder, www), includePlugins: plugins, loggingBehavior: 'debug',
-    android: { adjustMarginsForEdgeToEdge: 'auto', minWebViewVersion: 100 },
-    plugins: { App: { disableBackButtonHandler: false } },
+    android: { minWebViewVersion: 100 },
+    // Dark signs in dark mode, too. Its own handling would take the keyboard's room twice on Android 10.
+    plugins: { SystemBars: { style: 'LIGHT', insetsHandling: 'disable' } },
   })
   chooseParts(platform === 'ios' ? ['LOCATION', 'CAMERA', 'MICROPHONE', 'NOTIFICATIONS'] : ['LOCATION'])
-  const capacitor = (...words: string[]) => execFileSync(
-    process.execPath, [createRequire(resolve('package.json')).resolve('@capacitor/cli/bin/capacitor'), ...words],
-    { cwd: folder, encoding: 'utf8', stdio: ['ignore', 'pipe', 'pipe'] },
-  )
-  capacitor(existsSync(join(folder, platform)) ? 'sync' : 'add', platform)
+  const command = existsSync(join(folder, platform))
+    ? ['sync', platform]
+    // Dictation comes as no Swift package.
+    : ['add', platform, '--packagemanager', 'CocoaPods']
+  // Its own start file turns Node 20 away, on which it works as well.
+  execFileSync(process.execPath, ['-e', 'require("@capacitor/cli").run()', 'capacitor', ...command], {
+    cwd: folder, encoding: 'utf8', stdio: ['ignore', 'pipe', 'pipe'],
+  })
   if (platform === 'android') finishAndroid(project)
   else finishApple(project)
   const [pages, pictures] = platform === 'android'
