@@ -23,7 +23,9 @@ export const catchAddress: typeof phone.catchAddress = (_frame, address, pattern
       void InAppBrowser.removeAllListeners()
       closed()
     })
-    await InAppBrowser.openWebView({ url: address, title: '', toolbarType: ToolBarType.NAVIGATION })
+    await InAppBrowser.openWebView({
+      url: address, title: '', toolbarType: ToolBarType.NAVIGATION, enabledSafeBottomMargin: true,
+    })
   }
   open().catch((reason: unknown) => {
     console.info('Sign-in window:', String(reason))
