@@ -54,6 +54,15 @@ test('who has to sign in again finds his pages as he left them, and nobody reach
   expect([search().value, hasMenuAuth('dangerFilling')]).toEqual(['消防', true])
 })
 
+test('what waits on the phone is what it has become meanwhile, also below the sign-in', async () => {
+  storage.set('workLog', 'unsent')
+  await expire()
+  storage.remove('workLog')
+  await signIn('manager')
+  await until(() => routes().length === 2, 'the pages are back')
+  expect(storage.get('workLog')).toBe('')
+})
+
 test('who signs out leaves all his pages: he waits for what is being sent, and stays where it fails', async () => {
   await openPage('pages/main-platform/module/mine/setting')
   const leave = async () => {

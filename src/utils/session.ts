@@ -91,7 +91,6 @@ export function expireSession() {
   // Another tab may have ended it before: the pages here wait for him, too.
   const userId = owner()
   const rights = storage.get<(string | number)[]>(rightsKey) || waiting?.rights || []
-  putAside(userId)
   clearUser()
   clearToken()
   storage.remove(rightsKey)
