@@ -471,6 +471,13 @@ test('a point closes once the tapped results are saved, and stays where one was 
   history.back()
   await at('index/index')
   expect(one!.patrolResult).toBe('1')
+
+  await openPoint(task, 0)
+  await tap(`${one!.controlName}异常`)
+  await at('todo-abnormal-edit/todo-abnormal-edit')
+  history.go(-2)
+  await at('index/index')
+  expect(one!.patrolResult, 'the point has closed together with the report').toBe('1')
 })
 
 test('a task without points asks before it is completed, and one that is refused stays open', async () => {

@@ -3,7 +3,7 @@ import { checkTaskApi, type ControlEvent, type ControlItem, type PointKey } from
 import { warnBeforeLeaving } from '@/hooks/leaving'
 import { explain, submit } from '@/hooks/submit'
 import { useLoad } from '@/hooks/useLoad'
-import { busyWhile, onAppEvent } from '@/runtime'
+import { busyWhile, onAppEvent, onPageShow } from '@/runtime'
 import { codeText } from '@/utils/text'
 
 export interface CheckedItem extends ControlItem {
@@ -60,6 +60,10 @@ export function usePointDetail(point: PointKey) {
     }
   }))
 
+  /** The same of a result whose report is open above: this page may close together with it. */
+  const unreported = new Map<string, string | undefined>()
+  onPageShow(() => unreported.clear())
+
   const detail = useLoad(async () => {
     await restore()
     const events = (await checkTaskApi.getTaskDetail(point)) ?? []
@@ -96,6 +100,7 @@ export function usePointDetail(point: PointKey) {
       item.patrolResult = patrolResult
       if (patrolResult === '1') item.patrolResultLast = '1'
       else if (!(await report())) return giveBack(item.id, item.patrolResultLast)
+      else unreported.set(item.id, item.patrolResultLast)
       // What was loaded meanwhile, or is on its way, may be older than this result.
       if (detail.isLoading || !isShown(item)) void detail.reload()
     } })
@@ -125,7 +130,13 @@ export function usePointDetail(point: PointKey) {
     return (await Promise.all([...typed].map(save => save()))).every(Boolean)
   }
   warnBeforeLeaving(() => typed.size > 0, { store: entered })
-  warnBeforeLeaving(() => owed.size > 0 && '异常尚未上报，原检查结果未能恢复，仍然离开？', { store: () => restore().catch(explain) })
+  warnBeforeLeaving(() => owed.size + unreported.size > 0 && '异常尚未上报，原检查结果未能恢复，仍然离开？', {
+    store() {
+      unreported.forEach((former, id) => owed.set(id, former))
+      unreported.clear()
+      return restore().catch(explain)
+    },
+  })
 
   return { detail, judge, judged, asked, entered }
 }
