@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import {
-  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, show, tap, until,
+  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, show, tap, tapTwice, until,
 } from '../../../tests/app'
 import film from '@demo/film.mp4'
 import { buildWatermarkSuffix, encodePolicy, signPolicy, useObsUploadImage } from '@/api/upload'
@@ -50,6 +50,12 @@ test('a chosen photo is stored with the token of that moment, listed, and remove
   await seeNot('2 / 2')
   await tap('删除')
   expect(latest()).toHaveLength(1)
+})
+
+test('a double tap removes one photo only', async () => {
+  place(NvImageUpload, { list: ['1', '2'].map(fileId => ({ url: `data:,${fileId}`, fileId })) })
+  await tapTwice('删除', { first: true })
+  expect(latest().map(({ fileId }) => fileId)).toEqual(['2'])
 })
 
 test('a film whose address has no ending is found out, and plays', async () => {

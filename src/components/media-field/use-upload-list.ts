@@ -52,7 +52,8 @@ export function useUploadList(
   let lastTurn = 0
   /** Of those that have arrived. */
   const turns = new Map<unknown, number>()
-  const keyOf = ({ fileId, url, fileUrl: address }: MediaItem) => fileId ?? url ?? address
+  /** Tells the files apart, whatever place they take. */
+  const keyOf = ({ fileId, url, fileUrl: address, path }: MediaItem) => (fileId ?? url ?? address ?? path) as string
   /** In the order in which they were chosen, whichever arrives first. */
   function take(item: MediaItem, turn: number) {
     const next = items.value.findIndex(other => (turns.get(keyOf(other)) ?? 0) > turn)
@@ -198,7 +199,7 @@ export function useUploadList(
   }
 
   return {
-    items, uploads, count: computed(() => items.value.length + uploads.value.length), add, retry: start, remove, drop,
-    clear,
+    items, keyOf, uploads, count: computed(() => items.value.length + uploads.value.length), add, retry: start, remove,
+    drop, clear,
   }
 }

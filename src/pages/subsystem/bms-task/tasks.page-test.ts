@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import {
-  breakNetwork, delay, find, openApp, reply, requests, see, seeNot, signInAs, tap, type, until,
+  breakNetwork, delay, find, openApp, reply, requests, see, seeNot, signInAs, tap, tapTwice, type, until,
 } from '../../../../tests/app'
 import { choosePerson, decide } from '../../../../tests/office'
 import { busyTexts, dialogs, goBack, openPage, pageStack, storage } from '@/runtime'
@@ -186,11 +186,14 @@ test('what keeps a task from being saved is said, and nothing of it is lost', as
   await tap('提交')
   await see('网络开小差了')
   await tap('任务节点')
-  await see('检查')
+  await addNode('复查', worker)
+  await addNode('验收', worker)
+  await tapTwice('删除', { first: true })
+  await see('复查')
   reply('createTemporaryTask', () => undefined)
   await tap('提交')
   await until(() => tasks.length > before, 'it is saved')
-  expect([tasks.length, tasks[0]!.name, tasks[0]!.nodeList.length]).toEqual([before + 1, '临时用电检查', 1])
+  expect([tasks.length, tasks[0]!.name, tasks[0]!.nodeList.length]).toEqual([before + 1, '临时用电检查', 2])
 })
 
 test('a change keeps its place; what did not load is not saved over', async () => {
