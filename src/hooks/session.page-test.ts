@@ -9,12 +9,12 @@ import { type Loaded, useLoad } from './useLoad'
 import { useTabs } from './useTabs'
 import {
   busyTexts, goBack, keepFile, openPage, openSheet, pageStack, phone, questions, readFile, storage, switchTab,
-  usePageClose,
+  usePageClose, usePageOpen,
 } from '@/runtime'
 import { clearUser, readToken, readUser, saveToken, saveUser } from '@/utils'
 import type { MediaItem } from '@/utils/files'
 import { hasMenuAuth, saveMenuAuth } from '@/utils/permissions'
-import { followOwner, signOut, whenSignedIn } from '@/utils/session'
+import { expireSession, followOwner, signOut, whenSignedIn } from '@/utils/session'
 import { get, isSessionLost, postJson, sendAsUser } from '@/api/http'
 import { userApi } from '@/api/service/user'
 
@@ -115,6 +115,26 @@ test('what was under way does not bring the user past the sign-in, nor cost him 
   await until(() => document.querySelector<HTMLInputElement>('[placeholder=意见]')?.value === '未写完', 'the text is there')
   history.back()
   expect(await answer).toBeUndefined()
+})
+
+test('what follows an answer on his pages follows it below the sign-in, too', async () => {
+  const acts: { open: ReturnType<typeof usePageOpen>; close: () => void }[] = []
+  const Acts = defineComponent(() => {
+    acts.push({ open: usePageOpen(), close: usePageClose() })
+    return () => null
+  })
+  show(Acts)
+  await openPage('pages/main-platform/module/mine/about')
+  show(Acts)
+  await until(() => acts.length === 2, 'both pages can act')
+  const ending = expireSession()
+  acts[1]!.close() // the sign-in page is still on its way
+  await ending
+  expect(routes()).toEqual(['main', 'list', 'index'])
+  await acts[0]!.open('pages/main-platform/module/mine/setting')
+  expect([routes(), await goBack()]).toEqual([['main', 'list', 'setting', 'index'], false])
+  await signIn('manager')
+  await until(() => routes().join() === 'main,list,setting', 'the page waits for him')
 })
 
 test.each([

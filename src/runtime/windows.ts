@@ -47,7 +47,7 @@ export function usePageBelow() {
 export function usePageClose(to: number | string = 1) {
   const page = usePage()
   return () => {
-    if (page === topPage()) return void goBack(to)
+    if (page === topPage() && !covered.includes(page)) return void goBack(to)
     const at = stack.value.indexOf(page)
     if (at < 1) return
     const below = stack.value.slice(0, at + 1)
@@ -139,21 +139,30 @@ function whenClosed(page: Page, run: () => void) {
   }, { flush: 'post' })
 }
 
+/** Whether the user is still where he was: he may have tapped twice, gone elsewhere, or have to sign in first. */
+function stays() {
+  const [top, below] = [topPage(), covered]
+  return () => top === topPage() && below === covered
+}
+/** Puts what follows an answer at the place of the calling page. Below a sign-in it waits, too. */
+function follow(mine: Page, pages: Page[]) {
+  if (covered.includes(mine)) covered.push(...pages)
+  return stack.value.flatMap(one => (one === mine ? pages : [one]))
+}
+
 async function present(
   to: string, query: QueryInput, { secret = false, onClose, still = false }: OpenOptions, place: (page: Page) => Page[],
-  opener = topPage(), isWanted = () => opener === topPage(),
+  opener = topPage(), isWanted = stays(),
 ) {
   const address = readAddress(to)
   const route = resolveRoute(address.route, opener?.route)
   // Such a route comes from the server, as with a message that the user has tapped.
   if (isTabRoute(route)) return switchTab<string>(route, 'message')
-  const below = covered
   // A tap meant for the new page must not land on this one.
   dialogs.opening++
   const page = await createPage(route, { ...address.query, ...toQuery(query) }, secret)
     .finally(() => dialogs.opening--)
-  // The user has tapped twice or gone elsewhere while the page was loading, or has to sign in first.
-  if (!page || !isWanted() || below !== covered) return false
+  if (!page || !isWanted()) return false
   stillness.holds = still
   const settled = settle(place(page))
   if (onClose) whenClosed(page, onClose)
@@ -184,8 +193,9 @@ export function useIsOnTop() {
 /** Opens a page above the calling one, and above no other: for what follows an answer that nobody waits for. */
 export function usePageOpen() {
   const mine = usePage()
-  return <To extends string>(route: To & RouteOf<To>, query: QueryInput = {}, options: OpenOptions = {}) =>
-    (mine === topPage() ? openPage<string>(route, query, options) : Promise.resolve(false))
+  const isLast = () => [topPage(), stillCovered().at(-1)].includes(mine)
+  return async <To extends string>(route: To & RouteOf<To>, query: QueryInput = {}, options: OpenOptions = {}) =>
+    isLast() && present(route, query, options, page => follow(mine, [mine, page]), mine, isLast)
 }
 
 /**
@@ -196,12 +206,8 @@ export function usePageReplace() {
   const mine = usePage()
   const close = usePageClose()
   return async <To extends string>(route: To & RouteOf<To>, query: QueryInput = {}) => {
-    const place = (page: Page) => {
-      // Below a sign-in the new one waits, too.
-      if (covered.includes(mine)) covered.push(page)
-      return stack.value.map(one => (one === mine ? page : one))
-    }
-    const isOpen = await present(route, query, {}, place, mine, () => stack.value.includes(mine))
+    const isOpen =
+      await present(route, query, {}, page => follow(mine, [page]), mine, () => stack.value.includes(mine))
     if (!isOpen) close()
     return isOpen
   }
@@ -255,12 +261,13 @@ export async function switchTab<To extends string>(to: To & RouteOf<To>, from: B
 export async function cover(route: string): Promise<boolean> {
   if (covered.length) return true
   dropQuestions()
-  coverBusy()
   // From now on no other page opens, also one that is on its way already.
   covered = [...stack.value]
   const page = await createPage(route, {}, false)
-  if (page) await settle([...stillCovered(), page])
-  else covered = []
+  if (page) {
+    coverBusy()
+    await settle([...stillCovered(), page])
+  } else covered = []
   return Boolean(page)
 }
 /** Gives the user his pages back; false when none wait. */
