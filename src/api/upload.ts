@@ -139,9 +139,11 @@ export async function useObsUploadImage(
 ): Promise<ObsAnswer> {
   if (!path) throw refused('临时路径获取失败', '临时路径获取失败')
   const folder = catalog + (serverOrigin.includes('test') ? 'Test' : '')
+  // Before it goes out: by its end he may have to sign in again, and nobody has a name.
+  const suffix = watermark ? buildWatermarkSuffix() : ''
   try {
     const { url } = await storePhoto(path, folder, String(Math.floor(Math.random() * 100)))
-    return { success: true, path: url + (watermark ? buildWatermarkSuffix() : '') }
+    return { success: true, path: url + suffix }
   } catch (error) {
     throw refused(`文件上传失败: ${String(error)}`, error instanceof NoAnswer ? '' : '文件上传失败')
   }

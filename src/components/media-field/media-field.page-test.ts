@@ -9,7 +9,7 @@ import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
 import { submit } from '@/hooks/submit'
 import { useBatObsUploadImage } from '@/hooks/useBatObsUploadImage'
 import { readFile } from '@/runtime'
-import { saveToken } from '@/utils'
+import { clearUser, saveToken } from '@/utils'
 import type { MediaItem } from '@/utils/files'
 
 let heard: MediaItem[][] = []
@@ -20,6 +20,12 @@ const place = (component: object, props: object = {}) => show(component, {
 const take = async () => {
   await tap('添加图片/视频')
   await tap('从相册选择照片')
+}
+/** What the store prints on a photo with this address. */
+function textOn(address: string) {
+  const text = /text_([^,]+),size_20/.exec(address)![1]!
+  const bytes = Uint8Array.from(atob(text.replaceAll('-', '+').replaceAll('_', '/')), char => char.charCodeAt(0))
+  return new TextDecoder().decode(bytes)
 }
 
 beforeEach(async () => {
@@ -151,8 +157,11 @@ test('photos for later stay on the phone until the page stores them, all or none
   expect(batch.listImage.map(({ refKey }) => refKey)).toEqual(['door', 'lights'])
   expect(new Set(batch.listImage.map(({ url }) => url)).size).toBe(2)
   expect(batch.listImage[0]!.url).toMatch(/\/storeCloseTask\/\d{8}\/virora\d+\.jpg$/)
-  const { path, success } = await useObsUploadImage(photos[0]!.path!)
+  const storing = useObsUploadImage(photos[0]!.path!)
+  clearUser() // he has to sign in again
+  const { path, success } = await storing
   expect([success, path.includes('.jpg?x-image-process=')]).toEqual([true, true])
+  expect(textOn(path)).toMatch(/^陈大勇/)
   await expect(useObsUploadImage('')).rejects.toEqual({ success: false, message: '临时路径获取失败' })
 })
 
@@ -229,7 +238,5 @@ test('signs policies as the store computes them', () => {
   expect(atob(encodePolicy(policy)))
     .toBe('{"expiration":"2026-01-01T00:00:00.000Z","conditions":[{"bucket":"qmtr"},{"key":"a/b.jpg"}]}')
   expect(signPolicy(policy)).toHaveLength(28)
-  const text = /text_([^,]+),size_20/.exec(buildWatermarkSuffix())![1]!
-  const bytes = Uint8Array.from(atob(text.replaceAll('-', '+').replaceAll('_', '/')), char => char.charCodeAt(0))
-  expect(new TextDecoder().decode(bytes)).toMatch(/^陈大勇-\d{8} \d\d:\d\d:\d\d$/)
+  expect(textOn(buildWatermarkSuffix())).toMatch(/^陈大勇-\d{8} \d\d:\d\d:\d\d$/)
 })

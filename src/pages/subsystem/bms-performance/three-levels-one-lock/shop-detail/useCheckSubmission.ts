@@ -39,13 +39,15 @@ export function useCheckSubmission(taskId: string, check: ShopCheck, checksPower
   async function storePhotos() {
     const batch = useBatObsUploadImage(check.items.map(({ controlItemId }) => controlItemId))
     for (const item of check.items) batch.setRef({ getValue: () => item.file }, item.controlItemId)
+    // By the end he may have to sign in again, and nobody has a name.
+    const suffix = buildWatermarkSuffix()
     if (!(await batch.startUpload()).success) throw new Refusal('图片整体上传失败')
     const stored = [...batch.listImage]
     const paths = check.items.flatMap(({ file }) => file.flatMap(({ path }) => path ?? []))
     const withAddress = (photo: MediaItem): MediaItem => {
       if (!photo.path) return photo
       const { size, url, name } = stored.shift()!
-      return { size, url: url + buildWatermarkSuffix(), fileName: name }
+      return { size, url: url + suffix, fileName: name }
     }
     for (const item of check.items) item.file = item.file.map(withAddress)
     check.save()
