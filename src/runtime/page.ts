@@ -10,7 +10,10 @@ type Moment = 'show' | 'ready' | 'hide'
 export interface Loss {
   /** What the user is asked before, nothing while there is none to lose; true: about what he has typed. */
   text: () => string | boolean | undefined
-  /** Stores it without a question. Where that rejects, he has been told why, and the page stays. */
+  /**
+   * Stores it without a question. Where that rejects, he has been told why, and the page stays, each time anew: what he
+   * may leave undone does not reject.
+   */
   store?: () => Promise<unknown>
   confirmText?: string
   cancelText?: string
@@ -99,7 +102,7 @@ const lossesOf = (pages: Page[]) => pages.flatMap(({ losses }) => [...losses]).f
 export const wouldLose = (pages: Page[]) => lossesOf(pages).length > 0
 
 /** What takes longer is asked about. */
-const longestStore = 10_000
+const longestStore = 4000
 
 /**
  * Whether pages may go, on whatever way the user has taken: what can be stored is waited for, and he is asked about the
@@ -107,11 +110,11 @@ const longestStore = 10_000
  */
 export async function mayGo(pages: Page[], told = ''): Promise<boolean> {
   const storing = lossesOf(pages).flatMap(({ store }) => (store ? [store()] : []))
-  const tooLong = () => new Promise(resolve => setTimeout(resolve, longestStore))
-  try {
-    if (storing.length) await busyWhile(() => Promise.race([Promise.all(storing), tooLong()]), '')
-  } catch {
-    return false
+  if (storing.length) {
+    // One answer for all: who has tapped several results need not go back once for each that fails.
+    const hasFailed = Promise.allSettled(storing).then(all => all.some(({ status }) => status === 'rejected'))
+    const tooLong = new Promise<false>(resolve => setTimeout(resolve, longestStore, false))
+    if (await busyWhile(() => Promise.race([hasFailed, tooLong]), '正在保存...')) return false
   }
   const losses = lossesOf(pages)
   const loss = losses.findLast(({ text }) => text() !== true) ?? losses[0]
