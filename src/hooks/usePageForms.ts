@@ -54,7 +54,7 @@ export function sheetForm<Form extends object>(
 /**
  * Opens forms about what the calling page shows. Once one is sent the page below hears of it, and this one closes a
  * moment later, unless the form says what comes after. A form is made at its first opening, with what has to load for
- * it, and keeps what was typed until it is sent.
+ * it, and keeps what was typed until it is sent, or `forget` is told that what it was about is settled.
  */
 export function usePageForms() {
   const made = new Map<string, SheetForm>()
@@ -63,7 +63,8 @@ export function usePageForms() {
   const isOnTop = useIsOnTop()
   const isTyped = ({ model, start }: SheetForm) => JSON.stringify(model.value) !== JSON.stringify(start)
   warnBeforeLeaving(() => [...made.values()].map(form => form.loses?.() || isTyped(form)).find(Boolean))
-  return async (name: string, make: () => Promise<SheetForm>) => {
+  const forget = (...names: string[]) => names.forEach(name => made.delete(name))
+  async function open(name: string, make: () => Promise<SheetForm>) {
     try {
       const form = made.get(name) ?? (await busyWhile(make))
       if (!isOnTop()) return
@@ -82,4 +83,5 @@ export function usePageForms() {
       explain(reason)
     }
   }
+  return Object.assign(open, { forget })
 }

@@ -37,7 +37,11 @@ export function useExceptionHandling(
     { key: 'handlingInfo', label: '立即处理内容', kind: 'long', placeholder: '请输入处理内容', max: 500 },
   ], async ({ handlingInfo }) => {
     isDone = await send({ id, module, method: '0', handlingInfo }, '立即处理成功')
-  }, { done: '确定', told: '', after: () => isDone && settled('handled') })
+  }, { done: '确定', told: '', after() {
+    if (!isDone) return
+    forget(id)
+    return settled('handled')
+  } })
   const postponing = (id: string) => sheetForm('暂不处理', { day: 0, hour: 0, isChosen: '', reason: '' }, [
     {
       key: 'isChosen', label: '选择暂不处理的时间', kind: 'ask', placeholder: '请选择暂不处理的时间',
@@ -55,6 +59,11 @@ export function useExceptionHandling(
   const drafts = new Map<string, { draft: Ref<CauseDraft>; cause: Cause }>()
   useUnsaved(() => [...drafts.values()]
     .flatMap(({ draft: { value } }) => [...value.photos, value.handlingInfo].filter(Boolean)))
+  /** It is settled: nothing else that was typed about it has a place any more. */
+  function forget(exception: string) {
+    openForm.forget(`handle ${exception}`, `postpone ${exception}`)
+    drafts.delete(exception)
+  }
 
   return {
     mayHandle: () => hasMenuAuth(right),
@@ -67,7 +76,7 @@ export function useExceptionHandling(
       if (former && former.cause !== cause) draft.value.photos[2] = undefined
       drafts.set(exception, { draft, cause })
       if (!(await openSheet(CauseSheet, { id: exception, cause, draft }, { firm: true }))) return
-      drafts.delete(exception)
+      forget(exception)
       await settled('proved')
     },
   }

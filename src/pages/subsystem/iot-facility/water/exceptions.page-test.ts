@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { goBack, pageStack } from '@/runtime'
+import { busyTexts, goBack, pageStack } from '@/runtime'
 import { holdFiles, openApp, photo, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
 
 const query = { id: '170001', name: '云澜广场购物中心' }
@@ -74,6 +74,16 @@ test('what was typed about one pump stays with it, and is not left unasked', asy
   history.back()
   await tap('留下')
   expect(await typed(pumps[0]!)).toBe('已复位')
+  await tap('关闭')
+  await tap('暂不处理', { within: pumps[0]! })
+  await type('请输入原因', '等配件')
+  await tap('关闭')
+  await typed(pumps[0]!)
+  await tap('确定')
+  await see('立即处理成功')
+  await until(() => !busyTexts.size, 'it is settled')
+  history.back()
+  await until(() => pageStack().length === 1, 'the page closes unasked')
 })
 
 test('a pump is postponed and stays; handled a second time it is refused, and the dialog closes empty', async () => {

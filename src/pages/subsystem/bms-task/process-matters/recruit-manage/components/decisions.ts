@@ -42,15 +42,23 @@ export function useDecisions(
   warnBeforeLeaving(() => [...drafts.values()].some(Boolean))
 
   return {
-    decide: (operate: string, subject: Subject) =>
-      openSheet(ResultSheet, { operate, subject, type: type(), isPool, member, drafts, sent: after }, { firm: true }),
+    decide(operate: string, subject: Subject) {
+      const sent = () => {
+        openForm.forget(`back ${subject.applyPostId}`)
+        return after()
+      }
+      return openSheet(ResultSheet, { operate, subject, type: type(), isPool, member, drafts, sent }, { firm: true })
+    },
 
-    rollBack: ({ applyPostId }: Pick<Subject, 'applyPostId'>) => openForm(`back ${applyPostId}`, async () =>
-      sheetForm('回退至上一环节', { eval: '' }, [
+    rollBack: ({ id = '', applyPostId }: { id?: string; applyPostId: string }) =>
+      openForm(`back ${applyPostId}`, async () => sheetForm('回退至上一环节', { eval: '' }, [
         { key: 'eval', label: '回退意见', kind: 'long', max: 100, placeholder: '请填写回退意见，最多100字' },
       ], form => send(
         () => recruitApi.operateApplyPost({ applyPostId, operate: '2', ...form }), reply => reply === true || '回退失败！',
-      ), { after })),
+      ), { after() {
+        drafts.delete(id)
+        return after()
+      } })),
 
     adjust: (candidate: Candidate) =>
       openSheet(ProgressSheet, { candidate, openForm, sent: after }, { firm: true }),
