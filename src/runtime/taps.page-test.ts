@@ -5,15 +5,17 @@ import { openApp, show, tap, tapTwice } from '../../tests/app'
 test('a second tap at one place is only for what the first one hit', async () => {
   await openApp('', { as: 'worker' })
   const taps = ref<string[]>([])
+  const isFree = ref(false)
   const told = (text: string) => () => void taps.value.push(text)
   const button = (text: string) => h('button', { class: 'h-80', onClick: told(text) }, text)
   show(defineComponent(() => () => [
     button('加'), button(taps.value.includes('下一步') ? '提交' : '下一步'),
     taps.value.includes('左滑') ? h('div', [button('撤销')]) : button('左滑'),
+    h('div', { class: 'grid h-80', onClick: () => (isFree.value = true) }, isFree.value ? [button('行')] : '空地'),
     h('label', [h('input', { type: 'checkbox', onChange: told('同意') }), '同意']),
   ]))
-  for (const text of ['加', '下一步', '左滑', '同意']) await tapTwice(text)
-  expect(taps.value).toEqual(['加', '加', '下一步', '左滑', '同意', '同意'])
+  for (const text of ['加', '下一步', '左滑', '空地', '同意']) await tapTwice(text)
+  expect(taps.value).toEqual(['加', '加', '下一步', '左滑', '行', '同意', '同意'])
   await tap('提交')
   await tap('撤销')
   expect(taps.value.slice(-2)).toEqual(['提交', '撤销'])
