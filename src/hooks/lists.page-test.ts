@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import { defineComponent, h, nextTick, ref } from 'vue'
 import { find, openApp, reply, see, seeNot, show, tap, tapTwice, type, until } from '../../tests/app'
 import { get } from '@/api/http'
@@ -169,6 +169,21 @@ test('rows that have just taken the places of others take no tap until an eye ca
   }
   expect([await reloaded([2, 3, 4]), await reloaded([1, 2, 3, 4])]).toEqual([false, true])
   await until(() => !list.isSpent, 'they can be tapped again')
+})
+
+test('on the oldest phones rows are closed only while they are spent', async () => {
+  const { prototype } = HTMLElement
+  const known = Object.getOwnPropertyDescriptor(prototype, 'inert')!
+  onTestFinished(() => void Object.defineProperty(prototype, 'inert', known))
+  delete (prototype as Partial<HTMLElement>).inert
+  await import(/* @vite-ignore */ new URL('../runtime/old-phones.ts?anew', import.meta.url).href)
+  const isSpent = ref(false)
+  show(defineComponent(() => () => h('p', { inert: isSpent.value }, '一号')))
+  const row = await see('一号')
+  expect(row.matches('[inert]')).toBe(false)
+  isSpent.value = true
+  await nextTick()
+  expect([row.matches('[inert]'), getComputedStyle(row).pointerEvents]).toEqual([true, 'none'])
 })
 
 test('rows of former filters do not pass for those of the new ones when these fail to load', async () => {

@@ -5,3 +5,14 @@ AbortSignal.timeout ??= ms => {
   setTimeout(() => controller.abort(new DOMException('The operation timed out.', 'TimeoutError')), ms)
   return controller.signal
 }
+
+// The styles keep taps from what is inert.
+if (!('inert' in HTMLElement.prototype)) Object.defineProperty(HTMLElement.prototype, 'inert', {
+  configurable: true,
+  get(this: HTMLElement) {
+    return this.hasAttribute('inert')
+  },
+  set(this: HTMLElement, isInert: boolean) {
+    this.toggleAttribute('inert', isInert)
+  },
+})
