@@ -59,7 +59,8 @@ export function useLoad<T, Source = undefined>(
       return loaded.reload()
     },
   }) as Loaded<T>
-  const { spend, renewed } = useSpending(loaded)
+  const spend = useSpending(loaded)
+  const isAnother = (value: unknown) => JSON.stringify(toRaw(loaded).value) !== JSON.stringify(value)
 
   async function ended() {
     for (let awaited; awaited !== underWay;) await (awaited = underWay)
@@ -82,7 +83,7 @@ export function useLoad<T, Source = undefined>(
     try {
       const value = (await load(source)) ?? initial
       if (mine !== turn) return true
-      renewed(loaded.isReady ? toRaw(loaded).value : value, value)
+      if (loaded.isSpent || (loaded.isReady && isAnother(value))) spend(true)
       Object.assign(loaded, { value, isReady: true })
       options.after?.(loaded.value)
     } catch (reason) {

@@ -34,7 +34,7 @@ export interface PagedListOptions<Row, Reply, Query> {
   byHand?: boolean | 'tap'
   /** Each page holds all rows up to its end, as where the size grows. */
   replace?: boolean
-  /** Tells rows apart; repeated ones are dropped. */
+  /** Tells rows apart: repeated ones are dropped, and one that has only changed can be tapped at once. */
   key?: (row: Row) => unknown
   /** Starts the list anew when it changes: a tab, a kind. Its rows go at once. */
   on?: () => unknown
@@ -108,7 +108,9 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
     hasMore: true, isReady: false, byHand: options.byHand ?? false, filters: options.filters,
     reload, loadMore, renew, need,
   }) as PagedList<Row>
-  const { spend, renewed } = useSpending(list)
+  const spend = useSpending(list)
+  /** What has changed within a row is no danger to who taps it. */
+  const placesOf = (rows: Row[]) => JSON.stringify(options.key ? rows.map(options.key) : rows)
 
   let underWay = Promise.resolve()
   /** Pages in a row, asked for and shown together. */
@@ -135,7 +137,8 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
       }
       page = wanted
       asked = JSON.stringify(query)
-      if (isReload) renewed(arrivedRows.value, rows.slice(0, arrivedRows.value.length))
+      const former = arrivedRows.value
+      if (isReload && (list.isSpent || placesOf(former) !== placesOf(rows.slice(0, former.length)))) spend(true)
       arrivedRows.value = rows
       Object.assign(list, { isReady: true, isFailed: false })
     } catch (reason) {

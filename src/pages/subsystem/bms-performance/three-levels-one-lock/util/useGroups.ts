@@ -7,6 +7,7 @@ export function useGroups(type: '1' | '2' | '3') {
     fetch: () => storeCloseCheckApi.queryGroupTaskByStatus({ type }),
     rows: (reply): TaskGroup[] | null => reply,
     more: () => false,
+    key: ({ groupId }) => groupId,
     fresh: true,
   })
 }
