@@ -31,7 +31,7 @@ test('an inspector confirms his plan, and finds it among those that run', async 
   await tap('提交')
   await at('check-plan-waiting-confirm')
   await see('显示的可能不是最新')
-  expect(find('确认计划')).toBeUndefined()
+  expect(find('确认计划')!.closest('[inert]')).not.toBeNull()
   reply('getExecutePlan', () => undefined)
   await tap('重新加载')
   await see('执行检查中')
