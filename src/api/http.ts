@@ -171,8 +171,6 @@ function outcomeOf(reply: Reply, tell: typeof toast): Outcome {
 
 // ---- sessions --------------------------------------------------------------------------------------
 
-const currentUser = () => readUser().userId ?? ''
-
 function isExpired({ statusCode, data }: Pick<Reply, 'statusCode' | 'data'>) {
   const { code, detailMsg } = (data ?? {}) as Envelope
   return statusCode === 401 || (statusCode === 500 && (code === 401 || detailMsg === 'tokenInvalid'))
@@ -245,8 +243,6 @@ async function exchange(
   const reply = await requestAdapter(sent)
   // What a former user has asked for is not for the next one.
   if (asker !== owner()) return { reason: {} }
-  // Who has to sign in again asks anew for what he reads. What he has written is done.
-  if (sent.method === 'GET' && sent.headers.userId !== currentUser()) return { reason: sessionLost({}) }
   if (isNewcomer && isExpired(reply)) {
     // No session has ended: he has to read that he is not in.
     untold.add(reply)

@@ -15,7 +15,7 @@ import { clearUser, readToken, readUser, saveToken, saveUser } from '@/utils'
 import type { MediaItem } from '@/utils/files'
 import { hasMenuAuth, saveMenuAuth } from '@/utils/permissions'
 import { expireSession, followOwner, signOut, whenSignedIn } from '@/utils/session'
-import { get, isSessionLost, postJson, sendAsUser } from '@/api/http'
+import { get, isSessionLost, sendAsUser } from '@/api/http'
 import { userApi } from '@/api/service/user'
 
 const routes = () => pageStack().map(({ route }) => route.split('/').at(-1))
@@ -141,7 +141,7 @@ test.each([
   ['before', false], ['after', true],
 ])('what is on its way as the session ends has its result, %s the user is back', async (_, isBack) => {
   const arrive = delay('/api/save', { code: 200, success: true, data: null })
-  const saved = submit('正在保存', () => postJson('/api/save')({}), { done: '保存成功', then: () => toRead() })
+  const saved = submit('正在保存', () => get('/api/save')(), { done: '保存成功', then: () => toRead() })
   await until(() => requests('/api/save').length, 'it is on its way')
   await expire()
   if (isBack) {
