@@ -65,17 +65,15 @@ export function knowsAnother(provider: Provider) {
   return userId !== undefined && userId !== owner()
 }
 
+/** Whose pages this document holds. */
+let holder = owner()
 /**
  * Another tab has the user's pages, too, as has one that the browser has kept to go back to: they would go on in the
  * name of whoever signs in next. After an expiry they wait for him, with what he has typed.
  */
 export function followOwner() {
-  addEventListener('storage', ({ key, oldValue, newValue }) => {
-    if (key === ownerKey && oldValue && newValue !== oldValue) void phone.restart()
-  })
-  let former = ''
-  addEventListener('pagehide', () => (former = owner()))
-  addEventListener('pageshow', ({ persisted }) => persisted && former !== owner() && void phone.restart())
+  for (const event of ['storage', 'pageshow'])
+    addEventListener(event, () => holder && holder !== owner() && void phone.restart())
 }
 
 export function signOut() {
@@ -124,7 +122,7 @@ export function receive({ userId = '' }: UserRecord) {
     putAside(former)
     gone = wipe()
   }
-  storage.set(ownerKey, userId)
+  storage.set(ownerKey, (holder = userId))
   bringBack(userId)
   return gone
 }

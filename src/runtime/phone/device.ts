@@ -1,4 +1,5 @@
 import { toast } from '../dialogs'
+import { storage } from '../storage'
 
 /** The orientation the screen is held in, whichever way the phone is turned. */
 export async function lockOrientation(orientation: 'portrait-primary' | 'landscape-primary') {
@@ -16,7 +17,8 @@ export const dial = (number: string): void => void (location.href = `tel:${encod
 export async function restart(last?: Promise<unknown>): Promise<unknown> {
   // Until the browser has the new document it runs the old one: that may not act for somebody else.
   window.fetch = () => new Promise(() => {})
-  await last
+  storage.set = storage.remove = () => {}
+  await Promise.race([last, new Promise(resolve => setTimeout(resolve, 3000))])
   history.replaceState(history.state, '', '#/')
   location.reload()
   return new Promise(() => {})
