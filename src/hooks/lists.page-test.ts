@@ -369,9 +369,14 @@ test('a calendar opens at today', async () => {
 })
 
 test('a range with an open end begins with one day and runs as long as it may', async () => {
-  const max = toDate().add(3, 'year').format('YYYY-MM-DD')
+  const max = toDate().add(1, 'year').format('YYYY-MM-DD')
   const range = pickRange([], { calendar: true, openEnd: true, max })
+  const day = (await see('今天')).closest('[role=gridcell]')!
+  let place = 0
+  day.addEventListener('click', () => (place = day.getBoundingClientRect().top), { once: true })
   await tap('今天')
+  await see('未选结束日期时，不限截止时间')
+  expect(day.getBoundingClientRect().top, 'another day must not come below the thumb').toBe(place)
   await tap('确定')
   expect((await range)!.slice(0, 2)).toEqual([toDate().format('YYYY-MM-DD'), max])
 })
