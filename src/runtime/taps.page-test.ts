@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
-import { openApp, show, tap, tapTwice } from '../../tests/app'
+import { openApp, see, show, tap, tapTwice } from '../../tests/app'
+import { confirm } from '@/runtime'
 
 test('a second tap at one place is only for what the first one hit', async () => {
   await openApp('', { as: 'worker' })
@@ -19,4 +20,13 @@ test('a second tap at one place is only for what the first one hit', async () =>
   await tap('提交')
   await tap('撤销')
   expect(taps.value.slice(-2)).toEqual(['提交', '撤销'])
+})
+
+test('a double tap answers one of two questions', async () => {
+  const first = confirm('甲')
+  void confirm('乙')
+  await tapTwice('确定')
+  await see('甲')
+  await tap('取消')
+  expect(await first).toBe(false)
 })
