@@ -2,8 +2,8 @@ import { type Component, inject, type InjectionKey, onBeforeUnmount, onMounted }
 import type { PageQuery } from './address'
 import { busyWhile, confirm, dialogs, unsay } from './dialogs'
 
-/** Who asks a page to close: the phone's key, the arrow of the page's bar, a tapped message, or the app's own call. */
-export type BackFrom = 'key' | 'bar' | 'message' | 'app'
+/** Who asks a page to close: the phone's key, the arrow of the page's bar, or the app's own call. */
+export type BackFrom = 'key' | 'bar' | 'app'
 type Moment = 'show' | 'ready' | 'hide'
 
 /** What would be lost with a page. */

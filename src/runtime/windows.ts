@@ -156,8 +156,9 @@ async function present(
 ) {
   const address = readAddress(to)
   const route = resolveRoute(address.route, opener?.route)
-  // Such a route comes from the server, as with a message that the user has tapped.
-  if (isTabRoute(route)) return switchTab<string>(route, 'message')
+  // All others would close with it.
+  if (isTabRoute(route))
+    return !covered.length && (await mayGo(stack.value.filter(({ isTab }) => !isTab))) && start(route, {}, false)
   // A tap meant for the new page must not land on this one.
   dialogs.opening++
   const page = await createPage(route, { ...address.query, ...toQuery(query) }, secret)
@@ -251,11 +252,9 @@ export function relaunch<To extends string>(to: To & RouteOf<To>, query: QueryIn
   return start(resolveRoute(address.route), { ...address.query, ...toQuery(query) }, true)
 }
 
-/** Shows a tab page and closes all pages above the tabs, unless the user keeps them. */
-export async function switchTab<To extends string>(to: To & RouteOf<To>, from: BackFrom = 'app'): Promise<boolean> {
-  if (from !== 'app' && !covered.length && !(await mayGo(stack.value.filter(({ isTab }) => !isTab)))) return false
-  return start(readAddress(to).route, {}, false)
-}
+/** Shows a tab page and closes all pages above the tabs. */
+export const switchTab = <To extends string>(to: To & RouteOf<To>): Promise<boolean> =>
+  start(readAddress(to).route, {}, false)
 
 /** Lays a sign-in page over all that is open; no way leads back below it but `uncover`. */
 export async function cover(route: string): Promise<boolean> {

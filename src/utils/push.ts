@@ -1,4 +1,4 @@
-import { asset, type NotificationEvent, openPage, pageTable, phone, storage, switchTab } from '@/runtime'
+import { asset, type NotificationEvent, openPage, pageTable, phone, storage } from '@/runtime'
 import { appConfig } from '@/settings'
 import { readOpenCloseTime, readUser } from '.'
 import { whenSignedIn } from './session'
@@ -30,7 +30,7 @@ function arrived({ alertSound = '' }: NonNullable<NotificationEvent['extras']>) 
 
 async function opened({ pushCode, openType, pkId, pageUrl = '' }: NonNullable<NotificationEvent['extras']>) {
   if (!pushCode || String(openType) !== '2') return
-  if (pushCode === 'bpm') return void switchTab('pages/main-platform/tabBar/pended', 'message')
+  if (pushCode === 'bpm') return void openPage('pages/main-platform/tabBar/pended')
   const [route = ''] = pageUrl.split('?')
   const { routes } = await pageTable()
   if (!routes.has(route.replace(/^\//, ''))) return log('不是应用内的页面：', pageUrl)
