@@ -42,6 +42,16 @@ test('an empty name of the caller gives way to that of the record', async () => 
   expect((await choice)!.items[0]).toMatchObject({ fullName: '林晓岚', title: '林晓岚' })
 })
 
+test('the first of several who is ticked moves no row below the thumb', async () => {
+  void choosePeople({ multiple: true })
+  await type('搜索人员', '陈大勇')
+  const height = () => document.querySelector('[role=dialog] footer')!.clientHeight
+  const before = height()
+  await tap('陈大勇')
+  await see('移除陈大勇')
+  expect(height()).toBe(before)
+})
+
 test('several people from levels, search and groups, each once; an empty choice is an answer', async () => {
   const choice = choosePeople({ multiple: true, selected: [{ id: '1600000000000000002' }] })
   await see('林晓岚')
