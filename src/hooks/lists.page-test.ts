@@ -90,6 +90,29 @@ test('a timer reloads what is shown without a word, and waits while the user loa
   await until(() => ticks, 'it runs again')
 })
 
+test('a timer waits for its last reload, and asks what was asked last, not what is being typed', async () => {
+  const asked: string[] = []
+  let answer = (_: string[]) => {}
+  let text = '甲'
+  let list!: ReturnType<typeof usePagedList<string, string[], string>>
+  show(defineComponent(() => {
+    list = usePagedList({
+      query: () => text, rows: (rows: string[]) => rows,
+      fetch: (_, query) => new Promise<string[]>(resolve => (asked.push(query), (answer = resolve))),
+    })
+    return () => list.rows.join()
+  }))
+  await until(() => asked.length, 'it is asked for')
+  answer(['一号'])
+  await see('一号')
+  text = '甲乙'
+  void list.reload({ quiet: true })
+  await list.reload({ quiet: true })
+  answer(['二号'])
+  await see('二号')
+  expect(asked).toEqual(['甲', '甲'])
+})
+
 test('a fresh list loads again as its page is shown again, where the user was, also after a failure', async () => {
   let list!: ReturnType<typeof usePagedList<Row, Row[]>>
   const asked: number[] = []
@@ -355,6 +378,14 @@ test('a wheel turns on at each of two quick taps', async () => {
   await tapTwice('10时')
   await tap('确定')
   expect(await moment).toBe('11:30')
+})
+
+test('a day that is tapped twice begins a range and ends it', async () => {
+  const range = pickRange([], { calendar: true })
+  await tapTwice('今天')
+  await tap('确定')
+  const today = toDate().format('YYYY-MM-DD')
+  expect((await range)!.slice(0, 2)).toEqual([today, today])
 })
 
 test('a calendar opens at today', async () => {

@@ -69,7 +69,8 @@ export interface PagedList<Row> {
   /**
    * Starts anew at page 1; the rows stay until it arrives, unless `clear` is set. `pull`: the user has
    * pulled. `keep`: asks for as many pages as are shown, so that who comes back finds his place. `quiet`: the same
-   * by a timer, which shows no mark, tells of no failure and gives way to a load of the user's.
+   * by a timer, which shows no mark, tells of no failure, waits for what is under way and gives way to a load of the
+   * user's. It asks what was asked last, not what he is typing.
    */
   reload: (options?: { clear?: boolean; pull?: boolean; keep?: boolean; quiet?: boolean }) => Promise<void>
   loadMore: () => Promise<void>
@@ -113,11 +114,13 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   const placesOf = (rows: Row[]) => JSON.stringify(options.key ? rows.map(options.key) : rows)
 
   let underWay = Promise.resolve()
+  let isWaiting = false
   /** Pages in a row, asked for and shown together. */
   const load = (first: number, last = first, quiet = false) => (underWay = take(first, last, quiet))
   async function take(first: number, last: number, quiet: boolean) {
     const mine = turn
     const isReload = first === 1
+    isWaiting = true
     let rows = isReload ? [] : arrivedRows.value
     if (!quiet) Object.assign(list, { isLoading: true, isFailed: false })
     try {
@@ -149,7 +152,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
       if (JSON.stringify(query) !== asked) arrivedRows.value = []
       if (!isReload) explain(reason)
     } finally {
-      if (mine === turn) list.isLoading = list.isRefreshing = false
+      if (mine === turn) isWaiting = list.isLoading = list.isRefreshing = false
     }
   }
 
@@ -168,7 +171,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   function reload(
     { clear = false, pull = false, quiet = false, keep = quiet }: Parameters<PagedList<Row>['reload']>[0] = {},
   ) {
-    if (quiet && list.isLoading) return Promise.resolve()
+    if (quiet && isWaiting) return Promise.resolve()
     // The user wants all that he sees anew, also the figures beside the rows.
     if (pull) events.emit('pagePulled', pageId)
     turn++
@@ -179,7 +182,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
       list.hasMore = true
     }
     // A copy: the form behind it goes on changing.
-    query = plain(options.query?.()) as Query
+    if (!quiet || !list.isReady) query = plain(options.query?.()) as Query
     if (clear) {
       arrivedRows.value = []
       list.isReady = false
