@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { groups, tasksOf } from '@demo/store-closing'
-import { events, openPage, pageStack, phone } from '@/runtime'
+import { appInFront, events, openPage, pageStack, phone } from '@/runtime'
 import { delay, find, openApp, reply, requests, see, seeNot, swipe, tap, type, until } from '../../../../../tests/app'
 import { claim, closingPages } from '../../../../../tests/store-closing'
 
@@ -43,6 +43,18 @@ test('groups are claimed together and given back; one that has not begun opens n
   events.emit('refreshPageDeal')
   await until(() => document.querySelectorAll('.van-swipe-cell').length === 1, 'one is left')
   expect(isOpen()).toBe(false)
+})
+
+test('a ticked group that a colleague has claimed meanwhile is not claimed again', async () => {
+  await openApp(home, { as: 'worker' })
+  for (const name of ['三层夜间', '一层、二层']) await tap(name)
+  await see('领取任务（2）')
+  claim('三层夜间', 'manager')
+  appInFront(false)
+  appInFront(true)
+  await tap('领取任务（1）')
+  await until(() => requests('drowDownTaskBatch').length, 'the other is claimed')
+  expect(requests('drowDownTaskBatch')[0]!.body).toEqual({ groupId: claim('一层、二层').groupId })
 })
 
 test('a group is submitted when its last shop is done, and then reported on', async () => {
