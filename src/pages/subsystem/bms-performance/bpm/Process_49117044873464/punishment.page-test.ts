@@ -153,6 +153,23 @@ test('an appeal names somebody else, whom its approver confirms', async () => {
   })
 })
 
+test('a confirmed appeal is not confirmed again while the page can\'t know of it', async () => {
+  const form = seeded()[1]
+  await signInAs('manager')
+  await open(form)
+  await tap('确认调整')
+  await tap('调整后额度')
+  await tap('0%')
+  breakNetwork('queryPunishFormDetail')
+  await tap('确认')
+  await see('显示的可能不是最新')
+  expect(find('确认调整')!.closest('[inert]')).not.toBeNull()
+  reply('queryPunishFormDetail', () => undefined)
+  await tap('同意申诉')
+  await closed()
+  expect([requests('appealConfirm').length, requests('completeTask').length]).toEqual([1, 1])
+})
+
 test('a refusal that was saved is not sent again when its completion failed', async () => {
   const form = seeded()[1]
   await signInAs('manager')
