@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { tests } from '@demo/maintenance'
 import { desk } from '@demo/soon'
 import { minutesAfter, monthsAgo, timeText } from '@demo/time'
-import { openPage, pageStack } from '@/runtime'
+import { appInFront, openPage, pageStack } from '@/runtime'
 import {
   breakNetwork, delay, find, openApp, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../tests/app'
@@ -125,8 +125,16 @@ test('a new check on the spot closes the one that was never ended; its detail co
   await until(() => JSON.stringify(bodies('getWbCheckApplyPage').at(-1)).includes(own), 'the search has begun')
   await tap('进入测试')
   await see('正在进入检查测试模式')
+  const count = requests('getWbCheckApplyPage').length
+  const arrive = delay('getWbCheckApplyPage')
+  appInFront(false)
+  appInFront(true)
+  await until(() => requests('getWbCheckApplyPage').length > count, 'a list is on its way that says what was')
   await tap('进入测试')
-  await until(() => tests[0]!.run === 2, 'the check runs')
+  await until(() => requests('getWbCheckApplyPage').length > count + 1, 'it is asked for again')
+  arrive()
+  expect(tests[0]!.run).toBe(2)
+  await until(() => !find('结束')!.closest('[inert]'), 'it has come')
   tests[0]!.done = 5
   const [before] = requests('getWbCheckApplyPage').slice(-1)
   await tap('结束')
@@ -135,8 +143,8 @@ test('a new check on the spot closes the one that was never ended; its detail co
   expect(requests('getWbCheckApplyPage').at(-1)).toBe(before) // the entry changes by itself
   expect(bodies('wbCheckApply/updateStatus')).toEqual([1, 2].map(checkStatus => ({ id: tests[0]!.id, checkStatus })))
   await tap('已结束')
-  const count = () => find('总计已测试')?.textContent.replace(/\s/g, '')
-  await until(() => count() === '总计已测试5个点位', 'the tested points are counted')
+  const total = () => find('总计已测试')?.textContent.replace(/\s/g, '')
+  await until(() => total() === '总计已测试5个点位', 'the tested points are counted')
   expect(pageStack().at(-1)!.query.maintenanceStart).toBe('4')
 })
 

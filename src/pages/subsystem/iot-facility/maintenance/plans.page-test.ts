@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { checkItems } from '@demo/check-items'
 import { pace, tests } from '@demo/maintenance'
 import { minutesAfter, monthsAgo, timeText } from '@demo/time'
-import { goBack, openPage, pageStack } from '@/runtime'
+import { appInFront, goBack, openPage, pageStack } from '@/runtime'
 import {
   delay, find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../tests/app'
@@ -137,6 +137,18 @@ test('a new state lands on its own test, wherever that stands by then; a refusal
   await tap('开始测试')
   await see('退出测试')
   await see('待审核')
+
+  // A list that was asked for before says what was: it is asked for again.
+  const arrive = delay('selectMaintenancePlan')
+  appInFront(false)
+  appInFront(true)
+  const count = () => requests('selectMaintenancePlan').length
+  const before = await until(() => find('正在加载...') && count(), 'it is on its way')
+  await tap('退出测试')
+  await tap('确定暂停')
+  await until(() => count() > before, 'it is asked for again')
+  arrive()
+  await see('进入测试')
 })
 
 test('a test is booked for months that have begun, while something is left to test', async () => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { toDate } from '@/utils/dates'
 import {
-  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
+  breakNetwork, delay, find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../tests/app'
 
 const query = { id: '170001', name: '云澜广场购物中心' }
@@ -131,4 +131,14 @@ test('the tests of two kitchens are ended one after the other, however long the 
   }
   expect(new Set(sent()).size).toBe(2)
   await until(() => !held(), 'both are free again')
+
+  const asked = requests('getPointList').length
+  await tap('切换报警时间测试')
+  const arrive = delay('getPointList')
+  pull()
+  await until(() => requests('getPointList').length > asked, 'the list is on its way, and says what was')
+  reply('sendUpdateAlarmTimeCommand', () => undefined)
+  await tap('确定')
+  await until(() => requests('getPointList').length > asked + 1, 'it is asked for again')
+  arrive()
 })
