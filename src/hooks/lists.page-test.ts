@@ -178,19 +178,24 @@ test('after an action no row can be tapped until a reload has arrived, and its w
 
 test('rows that have just taken the places of others take no tap until an eye can have followed', async () => {
   let list!: ReturnType<typeof usePagedList<string, string[]>>
-  let rows = ['a1', 'b1']
+  let rows: string[] | undefined = ['a1', 'b1']
   show(defineComponent(() => {
-    list = usePagedList({ fetch: () => Promise.resolve(rows), rows: rows => rows, key: row => row[0] })
+    list = usePagedList({
+      fetch: () => (rows ? Promise.resolve(rows) : Promise.reject(new Error('offline'))),
+      rows: (rows: string[]) => rows, key: row => row[0],
+    })
     return () => list.rows.join()
   }))
   await see('a1,b1')
   glance.ms = 100
-  const reloaded = async (latest: string[]) => {
+  const reloaded = async (latest?: string[]) => {
     rows = latest
     await list.reload()
     return list.isSpent
   }
   expect([await reloaded(['a1', 'b2', 'c1']), await reloaded(['b2', 'a1', 'c1'])]).toEqual([false, true])
+  await until(() => !list.isSpent, 'they can be tapped again')
+  expect(await reloaded(), 'a note has moved them').toBe(true)
   await until(() => !list.isSpent, 'they can be tapped again')
 })
 

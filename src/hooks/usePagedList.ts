@@ -141,11 +141,14 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
       page = wanted
       asked = JSON.stringify(query)
       const former = arrivedRows.value
-      if (isReload && (list.isSpent || placesOf(former) !== placesOf(rows.slice(0, former.length)))) spend(true)
+      const haveMoved = list.isFailed || placesOf(former) !== placesOf(rows.slice(0, former.length))
+      if (isReload && (list.isSpent || haveMoved)) spend(true)
       arrivedRows.value = rows
       Object.assign(list, { isReady: true, isFailed: false })
     } catch (reason) {
       if (mine !== turn || quiet) return
+      // The note that says so moves the rows.
+      if (isReload && !list.isSpent) spend(true)
       Object.assign(list, { isFailed: true, isStale: isReload, why: whyOf(reason) })
       onceBack(reason, () => mine === turn && load(first, last))
       // Rows that other filters have found would pass for what these find.
