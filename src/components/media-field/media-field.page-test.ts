@@ -50,7 +50,7 @@ test('a chosen photo is stored with the token of that moment, listed, and remove
   expect(latest()).toMatchObject([
     { url: 'x/previewPublicFile?fileId=1' }, { fileName: 'photo.jpg', status: 'success' },
   ])
-  await tap('photo.jpg')
+  await tapTwice('photo.jpg')
   await see('2 / 2')
   await tap('关闭')
   await seeNot('2 / 2')

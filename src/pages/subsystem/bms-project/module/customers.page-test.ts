@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { goBack, openPage, pageStack } from '@/runtime'
-import { breakNetwork, delay, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+import {
+  breakNetwork, delay, openApp, reply, requests, see, seeNot, tap, tapTwice, type, until,
+} from '../../../../../tests/app'
 
 const area = 'pages/subsystem/bms-project'
 const choose = async (field: string, option: string) => {
@@ -162,7 +164,7 @@ test('the wizard makes one customer, however often the project is refused', asyn
   await type('请输入项目名称', '湖畔酒店消防')
   await tap('上一步')
   await type('请输入客户地址', '环湖路9号')
-  await tap('下一步')
+  await tapTwice('下一步') // takes one step
   await tap('下一步')
   await tap('提交')
   await until(() => requests('saveProject').length === 2, 'two tries')
