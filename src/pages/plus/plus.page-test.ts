@@ -3,7 +3,7 @@ import { openScanner } from '@/hooks/openScanner'
 import { pickTime } from '@/hooks/pickTime'
 import { askPage, type CodeFormat, events, goBack, openPage, pageStack, phone } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
-import { hurry, openApp, reply, requests, see, tap, until } from '../../../tests/app'
+import { hurry, openApp, reply, requests, see, type Sent, tap, until } from '../../../tests/app'
 
 beforeAll(useSimulatedPhone)
 beforeEach(async () => {
@@ -90,7 +90,14 @@ afterEach(() => void vi.restoreAllMocks())
 test('a face check tells its opener of a match and shows everything else', async () => {
   hurry()
   const answers = ['002', '003', '001'].map(code => ({ data: { code } }))
-  reply('faceCompare', () => answers.shift())
+  const { openCamera } = phone
+  let [seen, sent] = [0, 0]
+  vi.spyOn(phone, 'openCamera').mockImplementationOnce((...camera) =>
+    openCamera(...camera).finally(() => (seen = performance.now())))
+  reply('faceCompare', () => {
+    sent ||= performance.now()
+    return answers.shift()
+  })
   const match =
     askPage<{ result: string }>(
       'pages/plus/faceCompare/faceCompare', { isPrompt: false }, { ok: 'auth-listener', cancel: 'auth-cancel' },
@@ -99,9 +106,10 @@ test('a face check tells its opener of a match and shows everything else', async
   await see('识别不通过,请保持在镜头内')
   expect(await match).toMatchObject({ result: '认证成功' })
   expect(topRoute()).toBe('pages/plus/faceCompare/faceCompare')
-  const [sent] = requests('faceCompare')
-  expect([...sent!.headers.keys()].sort()).toEqual(['authorization', 'content-type'])
-  expect((sent!.body as FormData).get('userId')).not.toBe('')
+  expect(sent - seen, 'he has time to look up: three seconds, a tenth of them here').toBeGreaterThan(290)
+  const [{ headers, body }] = requests('faceCompare') as [Sent]
+  expect([...headers.keys()].sort()).toEqual(['authorization', 'content-type'])
+  expect((body as FormData).get('userId')).not.toBe('')
 })
 
 test('an answer that comes after the face check has closed is dropped', async () => {
