@@ -8,7 +8,7 @@ import { onceBack, submit, toRead } from './submit'
 import { type Loaded, useLoad } from './useLoad'
 import { useTabs } from './useTabs'
 import {
-  busyTexts, goBack, keepFile, openPage, openSheet, pageStack, phone, questions, readFile, storage, switchTab,
+  busyTexts, confirm, goBack, keepFile, openPage, openSheet, pageStack, phone, questions, readFile, storage, switchTab,
   usePageClose, usePageOpen,
 } from '@/runtime'
 import { clearUser, readToken, readUser, saveToken, saveUser } from '@/utils'
@@ -81,7 +81,7 @@ test('who signs out leaves all his pages: he waits for what is being sent, and s
 
 test('what would be lost is not asked about above a sign-in: the page waits for its user', async () => {
   show(defineComponent(() => {
-    warnBeforeLeaving(() => true, { store: expire })
+    warnBeforeLeaving(() => true, { store: expireSession })
     return () => '意见'
   }))
   await see('意见')
@@ -117,24 +117,30 @@ test('what was under way does not bring the user past the sign-in, nor cost him 
   expect(await answer).toBeUndefined()
 })
 
-test('what follows an answer on his pages follows it below the sign-in, too', async () => {
+test('what follows a success waits for the user; a page that has done its work closes below the sign-in', async () => {
   const acts: { open: ReturnType<typeof usePageOpen>; close: () => void }[] = []
   const Acts = defineComponent(() => {
     acts.push({ open: usePageOpen(), close: usePageClose() })
     return () => null
   })
   show(Acts)
+  const arrive = delay('/api/save', { code: 200, success: true, data: null })
+  void submit('', get('/api/save'), { async then() {
+    if (await confirm('继续检查吗')) await acts[0]!.open('pages/main-platform/module/mine/setting')
+  } })
+  await until(() => requests('/api/save').length, 'it is on its way')
   await openPage('pages/main-platform/module/mine/about')
   show(Acts)
   await until(() => acts.length === 2, 'both pages can act')
   const ending = expireSession()
   acts[1]!.close() // the sign-in page is still on its way
   await ending
-  expect(routes()).toEqual(['main', 'list', 'index'])
-  await acts[0]!.open('pages/main-platform/module/mine/setting')
-  expect([routes(), await goBack()]).toEqual([['main', 'list', 'setting', 'index'], false])
+  arrive()
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect([routes(), questions.length]).toEqual([['main', 'list', 'index'], 0])
   await signIn('manager')
-  await until(() => routes().join() === 'main,list,setting', 'the page waits for him')
+  await tap('确定', { within: '继续检查吗' })
+  await until(() => routes().join() === 'main,list,setting', 'it opens its page')
 })
 
 test.each([
@@ -152,6 +158,7 @@ test.each([
   arrive()
   await see('保存成功')
   expect(busyTexts.size, 'what follows holds him on his own pages only').toBe(Number(isBack))
+  if (!isBack) await signIn('manager')
   expect(await saved).toBe(true)
 })
 
@@ -263,7 +270,7 @@ test('a sign-out leaves only what belongs to the phone; what is not sent yet wai
   expect(await readFile(kept!)).toBeDefined()
 })
 
-test('a page that the browser has kept starts anew unless it is the same user who goes back to it', () => {
+test('a page that the browser has kept starts anew, and sends nothing, unless it is the same user who is in', () => {
   const restart = vi.spyOn(phone, 'restart').mockResolvedValue(undefined)
   const tell = (event: string) => dispatchEvent(new PageTransitionEvent(event, { persisted: true }))
   followOwner()
@@ -271,7 +278,9 @@ test('a page that the browser has kept starts anew unless it is the same user wh
   tell('pageshow')
   expect(restart).not.toHaveBeenCalled()
   saveUser({ userId: 'next' })
+  void get('/api/thing')() // before it hears of him
+  expect([restart.mock.calls.length, requests('/api/thing').length]).toEqual([1, 0])
   tell('pageshow')
-  expect(restart).toHaveBeenCalledOnce()
+  expect(restart).toHaveBeenCalledTimes(2)
   restart.mockRestore()
 })

@@ -112,7 +112,11 @@ async function carryOut<Reply>(
     endBusy(inTurn ? undefined : '')
     const done = typeof options.done === 'function' ? options.done(reply) : options.done
     if (done) toast(done)
-    if (then) await Promise.race([then(reply), new Promise(resolve => setTimeout(resolve, longestThen))])
+    if (then) {
+      // Who has to sign in meanwhile finds his page as it was, and what follows happens before his eyes.
+      if (!isSignIn) await new Promise<void>(whenBack)
+      await Promise.race([then(reply), new Promise(resolve => setTimeout(resolve, longestThen))])
+    }
     return true
   } catch (reason) {
     explain(reason, options.failed)

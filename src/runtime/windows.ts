@@ -144,11 +144,6 @@ function stays() {
   const [top, below] = [topPage(), covered]
   return () => top === topPage() && below === covered
 }
-/** Puts what follows an answer at the place of the calling page. Below a sign-in it waits, too. */
-function follow(mine: Page, pages: Page[]) {
-  if (covered.includes(mine)) covered.push(...pages)
-  return stack.value.flatMap(one => (one === mine ? pages : [one]))
-}
 
 async function present(
   to: string, query: QueryInput, { secret = false, onClose, still = false }: OpenOptions, place: (page: Page) => Page[],
@@ -194,9 +189,8 @@ export function useIsOnTop() {
 /** Opens a page above the calling one, and above no other: for what follows an answer that nobody waits for. */
 export function usePageOpen() {
   const mine = usePage()
-  const isLast = () => [topPage(), stillCovered().at(-1)].includes(mine)
   return async <To extends string>(route: To & RouteOf<To>, query: QueryInput = {}, options: OpenOptions = {}) =>
-    isLast() && present(route, query, options, page => follow(mine, [mine, page]), mine, isLast)
+    mine === topPage() && openPage<string>(route, query, options)
 }
 
 /**
@@ -206,9 +200,13 @@ export function usePageOpen() {
 export function usePageReplace() {
   const mine = usePage()
   const close = usePageClose()
+  const place = (page: Page) => {
+    // Below a sign-in it waits as the other did.
+    if (covered.includes(mine)) covered.push(page)
+    return stack.value.map(one => (one === mine ? page : one))
+  }
   return async <To extends string>(route: To & RouteOf<To>, query: QueryInput = {}) => {
-    const isOpen =
-      await present(route, query, {}, page => follow(mine, [page]), mine, () => stack.value.includes(mine))
+    const isOpen = await present(route, query, {}, place, mine, () => stack.value.includes(mine))
     if (!isOpen) close()
     return isOpen
   }
@@ -259,11 +257,12 @@ export const switchTab = <To extends string>(to: To & RouteOf<To>): Promise<bool
 /** Lays a sign-in page over all that is open; no way leads back below it but `uncover`. */
 export async function cover(route: string): Promise<boolean> {
   if (covered.length) return true
-  dropQuestions()
   // From now on no other page opens, also one that is on its way already.
   covered = [...stack.value]
   const page = await createPage(route, {}, false)
   if (page) {
+    // Also those that came up while it was on its way.
+    dropQuestions()
     coverBusy()
     await settle([...stillCovered(), page])
   } else covered = []
