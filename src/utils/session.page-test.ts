@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { expireSession, signOut } from './session'
 import { openApp, signInAs, until } from '../../tests/app'
 import { openBrowser, openIn } from '../../tests/browser'
@@ -39,4 +39,21 @@ test('somebody else who signs in starts anew: nothing that the former user has b
   }
   await tapThere('登 录')
   await until(() => browser.document !== former && open() === 'tabBar/main', 'he is at home', 20_000)
+})
+
+test('starting anew takes three seconds at most, and until then nothing is stored or sent any more', async () => {
+  await openApp('', { as: 'manager' })
+  const browser = openBrowser('')
+  await until(() => openIn(browser).length, 'the app runs', 20_000)
+  const former = browser.document
+  const run = Reflect.get(browser, 'eval') as (code: string) => Promise<typeof import('@/runtime')>
+  const { phone, storage } = await run("import('/src/runtime/index.ts')")
+  const begin = performance.now()
+  void phone.restart(new Promise(() => {}))
+  storage.set('draft', 'his')
+  const answered = vi.fn()
+  browser.fetch('/').then(answered, answered)
+  await until(() => browser.document !== former, 'the new document', 20_000)
+  expect([storage.get('draft'), answered.mock.calls.length]).toEqual(['', 0])
+  expect(performance.now() - begin).toBeGreaterThan(2900)
 })

@@ -9,8 +9,8 @@ const knownKey = '$NVY_IAMUSER'
 /** What belongs to the phone; all else in its storage is the user's and goes with him. */
 const ofPhone = new Set([
   '__FIRST_LAUNCH_FLAG1', '__IS_AGREE_PRIVACY1', '__SAAS_SELECT', 'SERVER_URL', '$NVY_LOGIN', '$NVY_IAMTYPE',
-  knownKey, 'POWERMANAGER_FLAG', 'deviceId', 'threeLevelsOneLockHelpCenter', 'energyUserProjectData',
-  'energyUserProjectId', 'energyUserLevel',
+  '$open-close-time', knownKey, 'POWERMANAGER_FLAG', 'deviceId', 'threeLevelsOneLockHelpCenter',
+  'energyUserProjectData', 'energyUserProjectId', 'energyUserLevel',
 ])
 const ownerKey = '$owner'
 /** Whose data lie on the phone, also while he has to sign in again. */
@@ -67,13 +67,21 @@ export function knowsAnother(provider: Provider) {
 
 /** Whose pages this document holds. */
 let holder = owner()
+/** Starts anew where his pages would go on in the name of whoever is in by now; answers whether it does. */
+function giveWay() {
+  const isOver = Boolean(holder) && holder !== owner()
+  if (isOver) void phone.restart()
+  return isOver
+}
 /**
- * Another tab has the user's pages, too, as has one that the browser has kept to go back to: they would go on in the
- * name of whoever signs in next. After an expiry they wait for him, with what he has typed.
+ * Another tab has the user's pages, too, as has one that the browser has kept to go back to. After an expiry they wait
+ * for him, with what he has typed; for anybody else they give way.
  */
 export function followOwner() {
-  for (const event of ['storage', 'pageshow'])
-    addEventListener(event, () => holder && holder !== owner() && void phone.restart())
+  for (const event of ['storage', 'pageshow']) addEventListener(event, giveWay)
+  // Either comes some moments late, and a tab that has slept acts before it hears of anything.
+  const { fetch } = window
+  window.fetch = (...request) => (giveWay() ? new Promise(() => {}) : fetch(...request))
 }
 
 export function signOut() {

@@ -13,8 +13,11 @@ export async function lockOrientation(orientation: 'portrait-primary' | 'landsca
 /** Offers a number to the dialler. */
 export const dial = (number: string): void => void (location.href = `tel:${encodeURIComponent(number)}`)
 
-/** Starts the app anew, at home, once `last` has ended; nothing else that is under way goes on. */
-export async function restart(last?: Promise<unknown>): Promise<unknown> {
+let starting: Promise<unknown> | undefined
+/** Starts the app anew, at home, once `last` has ended or taken too long; nothing else that is under way goes on. */
+export const restart = (last?: Promise<unknown>) => (starting ??= startAnew(last))
+
+async function startAnew(last?: Promise<unknown>) {
   // Until the browser has the new document it runs the old one: that may not act for somebody else.
   window.fetch = () => new Promise(() => {})
   storage.set = storage.remove = () => {}
