@@ -37,6 +37,9 @@ export function reply(end: string, answer: Answer | ((sent: Sent) => Answer | un
 }
 /** The network fails for such requests. */
 export const breakNetwork = (end: string) => reply(end, () => Promise.reject(new TypeError('Failed to fetch')))
+/** The back end does what such requests ask for, and the answer gets lost on its way. */
+export const loseAnswer = (end: string) => reply(end, () => lost)
+const lost = {}
 
 /** Holds back the answers to such requests, the usual ones or `body`, until what it returns is called. */
 export function delay(end: string, body?: object) {
@@ -70,6 +73,10 @@ window.fetch = async (input, init) => {
   const stopped = new Promise<never>((_, reject) =>
     request.signal.addEventListener('abort', () => reject(request.signal.reason as Error)))
   const answer = await Promise.race([rule?.[1](one), stopped])
+  if (answer === lost) {
+    await demo.fetch(request)
+    throw new TypeError('Failed to fetch')
+  }
   if (answer) return answer instanceof Response ? answer.clone() : Response.json(answer)
   return demo.fetch(request)
 }

@@ -10,6 +10,8 @@ export interface ApiRequest {
   method: string
   data?: unknown
   headers?: Record<string, string>
+  /** Sent twice it leaves nothing twice. */
+  isRepeatable?: boolean
 }
 
 interface Envelope {
@@ -96,8 +98,15 @@ function sessionLost<Reason extends object>(reason: Reason): Reason {
   return reason
 }
 
+/** Got no answer at all: the server may have done them all the same. */
+const unanswered = new WeakSet<object>()
+export const isUnanswered = (reason: unknown) =>
+  typeof reason === 'object' && reason !== null && unanswered.has(reason)
+
 async function requestAdapter(request: ReturnType<typeof requestInterceptor>): Promise<Reply> {
-  const { url, method, headers } = request
+  const { url, method, headers, isRepeatable } = request
+  // Nothing goes out of a phone that is offline, and a sign-in leaves nothing behind.
+  const mayBeDone = method !== 'GET' && !isRepeatable && needsToken(url) && navigator.onLine
   try {
     const response = await fetch(serverOrigin + url, {
       method,
@@ -113,6 +122,7 @@ async function requestAdapter(request: ReturnType<typeof requestInterceptor>): P
     const failure = { errMsg: `request:fail ${error instanceof Error ? error.message : ''}` }
     console.log(failure)
     untold.add(failure)
+    if (mayBeDone) unanswered.add(failure)
     throw failure
   }
 }
@@ -318,12 +328,18 @@ interface LineOptions<Args extends AnyArgs> {
   body?: (...args: Args) => unknown
   /** A refusal shows no message and is handed on, as a value. */
   quiet?: boolean
+  /** A question or a code whose path doesn't begin with a verb that says so: sent twice it leaves nothing twice. */
+  repeatable?: boolean
 }
+
+/** Many questions go by POST: how the services name them tells them from what changes something. */
+const asksOnly = (path: string) => /\/(get|query|select|find|list|is)(?![a-z])[^/]*$/.test(path.split(/\?|\/\{/)[0]!)
 
 const line = (method: string) => <Reply, Args extends AnyArgs = AnyArgs>(
   path: string, options: LineOptions<Args> | ((...args: Args) => unknown) = {},
 ) => {
-  const { body, quiet } = typeof options === 'function' ? { body: options, quiet: false } : options
+  const { body, quiet, repeatable: isRepeatable = asksOnly(path) }: LineOptions<Args> =
+    typeof options === 'function' ? { body: options } : options
   const taken = [...path.matchAll(/\{(\w+)\}/g)].map(([, name]) => name!)
   return async (...args: Args): Promise<Reply> => {
     let used = 0
@@ -335,7 +351,8 @@ const line = (method: string) => <Reply, Args extends AnyArgs = AnyArgs>(
     const url = path.replace(/\{(\w+)\}/g, (_, name: string) =>
       encodeURIComponent(String((named ? named[name] : args[used++]) ?? '')).replaceAll('%2C', ','))
     const data = body ? body(...args) : args[used]
-    const outcome = await exchange({ url, method, data, headers: quiet ? { noMessage: 'true' } : undefined })
+    const headers = quiet ? { noMessage: 'true' } : undefined
+    const outcome = await exchange({ url, method, data, isRepeatable, headers })
     if ('reason' in outcome) {
       const { reason, told } = outcome
       throw told === undefined ? reason : new Refusal(told, true, reason)

@@ -1,12 +1,13 @@
 import { getCurrentInstance, shallowReactive } from 'vue'
-import { isSessionLost, isUntold, noReason, Refusal } from '@/api/http'
+import { isSessionLost, isUnanswered, isUntold, noReason, Refusal } from '@/api/http'
 import { busy, busyWhile, holdPage, isBeforeHome, onFreshStart, showMessage, toast } from '@/runtime'
 import { appConfig } from '@/settings'
 import { whenBack } from '@/utils/session'
+import { deliveryFromHere, Unanswered } from './delivery'
 import { warnBeforeLeaving } from './leaving'
 import { uploadsEnded } from './uploadsEnded'
 
-export { isSessionLost, Refusal }
+export { isSessionLost, isUnanswered, Refusal }
 
 /** A page's own rule for a reply that is no refusal: false or a text refuses it. */
 export type Judge<Reply> = (reply: Reply) => boolean | string
@@ -29,15 +30,19 @@ export const isLasting = (why: string) => /权限|已(被)?删除|不存在|没�
 /** What failed for want of a session is tried again once the same user is back. */
 export const onceBack = (reason: unknown, again: () => unknown) => void (isSessionLost(reason) && whenBack(again))
 
-/** Tells the user why something failed, unless he knows. `failed`: what a page calls it, above the reason. */
-export function explain(reason: unknown, failed = ''): void {
+/**
+ * Tells the user why something failed, unless he knows. `failed`: what a page calls it, above the reason; `name`: what
+ * stands there where nobody knows whether it did.
+ */
+export function explain(reason: unknown, failed = '', name = ''): void {
   const isRefusal = reason instanceof Refusal
   if (!isRefusal && reason instanceof Error) console.error(reason)
   const why = isRefusal
     ? reason.message
     : reason instanceof Error || isUntold(reason) ? appConfig.$netWorkErrorTip : ''
   if (!why) return
-  if (failed) showMessage({ type: 'error', lines: why === noReason ? [failed] : [failed, why] }, 3000)
+  const head = reason instanceof Unanswered ? name : failed
+  if (head) showMessage({ type: 'error', lines: why === noReason ? [head] : [head, why] }, 3000)
   else if (!isRefusal) toast(why)
   else if (!reason.isTold) toast(why, { duration: 3000 })
 }
@@ -74,6 +79,10 @@ interface SubmitOptions<Reply> {
    */
   inTurn?: boolean
 }
+type CarryOptions<Reply> = SubmitOptions<Reply> & {
+  /** What is done, for who may have gone on: it stands above whatever he reads of a failure. */
+  name?: string
+}
 
 /** The submission under way on the user's pages, and that of a sign-in (true), below which the former goes on. */
 const running = new Map<boolean, { ended: Promise<void>; inTurn: boolean }>()
@@ -85,15 +94,17 @@ onFreshStart(() => running.clear())
  * For every write that a tap starts: one at a time, and only when the files chosen for it have arrived. From the tap
  * until `then` has ended an indicator ('' for a bare wheel) keeps the user from anything else; what comes all the same
  * is a second tap, and dropped.
- * After a failure the page stays as it is. Answers whether it succeeded.
+ * After a failure the page stays as it is, and where no answer came the user reads that it may have been done. Answers
+ * whether it succeeded.
  */
 export const submit = <Reply>(text: string, call: () => Promise<Reply>, options: SubmitOptions<Reply> = {}) =>
   holdPage(carryOut(text, call, options))
 
 async function carryOut<Reply>(
-  text: string, call: () => Promise<Reply>, options: SubmitOptions<Reply>,
+  text: string, call: () => Promise<Reply>, options: CarryOptions<Reply>,
 ): Promise<boolean> {
-  const { inTurn = false, then } = options
+  const { inTurn = false, then, name } = options
+  const deliver = deliveryFromHere()
   const isSignIn = isBeforeHome()
   for (let former; (former = running.get(isSignIn));) {
     const { ended } = former
@@ -107,7 +118,7 @@ async function carryOut<Reply>(
   try {
     if (!inTurn) await uploadsEnded()
     if (text || !inTurn) endBusy = busy(text)
-    const reply = await send(call, options.ok)
+    const reply = await deliver(() => send(call, options.ok))
     // Beside the word of success its text would read odd.
     endBusy(inTurn ? undefined : '')
     const done = typeof options.done === 'function' ? options.done(reply) : options.done
@@ -119,7 +130,7 @@ async function carryOut<Reply>(
     }
     return true
   } catch (reason) {
-    explain(reason, options.failed)
+    explain(reason, options.failed ?? (name && `${name}失败`), name)
     return false
   } finally {
     endBusy()

@@ -32,6 +32,8 @@ export interface Page {
   moments: Record<Moment, Set<() => void>>
   backHooks: Set<(from: BackFrom) => boolean | void>
   losses: Set<Loss>
+  /** What was sent from it last got no answer: it may have been done. */
+  isInDoubt?: boolean
   update?: (payload?: unknown) => void
 }
 
@@ -124,7 +126,9 @@ export async function mayGo(pages: Page[], told = ''): Promise<boolean> {
   if (told) unsay(told)
   const { confirmText = '仍然离开', cancelText = '留下' } = loss
   const text = loss.text()
-  return confirm(typeof text === 'string' ? text : '填写的内容尚未保存，确定离开吗？', {
+  const isInDoubt = pages.some(page => page.isInDoubt && page.losses.has(loss))
+  const typed = isInDoubt ? '没有收到答复，可能已经提交，确定离开吗？' : '填写的内容尚未保存，确定离开吗？'
+  return confirm(typeof text === 'string' ? text : typed, {
     confirmText, cancelText, ...(told && { title: told }),
   })
 }

@@ -34,10 +34,24 @@ export function appInFront(front: boolean) {
   setShown(inFront ? topPage() : undefined)
 }
 
+const updateBelow = (page: Page, payload?: unknown) => stack.value[stack.value.indexOf(page) - 1]?.update?.(payload)
 /** Has the page below the calling one take over a change, wherever both lie by then. */
 export function usePageBelow() {
   const page = usePage()
-  return (payload?: unknown) => stack.value[stack.value.indexOf(page) - 1]?.update?.(payload)
+  return (payload?: unknown) => updateBelow(page, payload)
+}
+
+/**
+ * For what is sent from the page on top: tells it whether that is in doubt, since no answer came. The page below then
+ * shows what has become of it.
+ */
+export function doubtsOfPage() {
+  const page = topPage()
+  return (isInDoubt: boolean) => {
+    if (!page) return
+    page.isInDoubt = isInDoubt
+    if (isInDoubt) updateBelow(page)
+  }
 }
 
 /**

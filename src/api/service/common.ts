@@ -97,10 +97,14 @@ export const commonApi = {
   getAppCrossSystemRouter: get<CrossSysRoute[], []>(`${core}/appCrossSystemRouter/getInfo`),
   getMenuByCurrUser: get<(string | number)[], []>('/api/api-user/user/core/appGroupMenu/getMenuByCurrUser'),
   getOnline: get<HomePopup | null, []>(`${core}/popManage/getOnline`),
-  handwriteSendVerCode: post<unknown, []>('/api/api-system/system/handwrite/handwriteSignLog/handwriteSendVerCode'),
+  handwriteSendVerCode: post<unknown, []>(
+    '/api/api-system/system/handwrite/handwriteSignLog/handwriteSendVerCode', { repeatable: true },
+  ),
   /** Answers the id under which the signature is logged. */
   confirmVerificationCode: postJson<string | null,
-    [check: SignatureCheck]>('/api/api-system/system/handwrite/handwriteSignLog/confirmVerificationCode'),
+    [check: SignatureCheck]>(
+    '/api/api-system/system/handwrite/handwriteSignLog/confirmVerificationCode', { repeatable: true },
+  ),
   saveUserDevice: postJson<unknown, [device: UserDevice]>(`${core}/userDevice/saveUserDevice`),
   getUserDeviceByUserId: get<UserDevice[], []>(`${core}/userDevice/getUserDeviceByUserId`),
   smsCode: get<unknown,

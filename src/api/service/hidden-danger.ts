@@ -236,7 +236,7 @@ const ofTenant = <Body extends object>(body: Body) => ({ tenantId: readUser().te
 export const hiddenDangerApi = {
   // Filing and the duplicate check
   riskFill: postJson<unknown, [report: DangerSubmission]>(`${fill}/saveMainSubRisk`),
-  aiCheck: postJson<DuplicateCheck, [report: DangerSubmission]>(`${fill}/aiCheck`),
+  aiCheck: postJson<DuplicateCheck, [report: DangerSubmission]>(`${fill}/aiCheck`, { repeatable: true }),
   getAiCheckRes: postJson<PhotoCheck[], [checks: { id: string; descRepeatIds: string }[]]>(`${fill}/getAiCheckRes`),
   getRiskByIds: postJson<SimilarDanger[], [ids: string[]]>(`${fill}/getRiskByIds`),
 
@@ -276,7 +276,7 @@ export const hiddenDangerApi = {
   // A danger in its rectification
   getRiskDetailById: get<DangerRecord, [id: string]>(`${fill}/getRiskDetailById?id={id}`),
   rectifyCheck: postJson<unknown, [danger: Pick<DangerRecord, 'id' | 'belongUnit' | 'rectifyUnit'>]>(
-    `${fill}/rectifyCheck`,
+    `${fill}/rectifyCheck`, { repeatable: true },
   ),
   afterRectifyDeal: postJson<
     unknown,

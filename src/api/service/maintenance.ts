@@ -274,7 +274,9 @@ export const maintenanceApi = {
     `${apiXfFire}/wb-team/queryWbTeamList`,
   ),
   /** 2: one for this building is being made. */
-  judgeContract: postJson<number | null, [contract: MaintenanceContract]>(`${contracts}/judgeContract`),
+  judgeContract: postJson<number | null, [contract: MaintenanceContract]>(
+    `${contracts}/judgeContract`, { repeatable: true },
+  ),
   addWbContract: postJson<unknown, [contract: MaintenanceContract]>(`${contracts}/addWbContract`),
   update: postJson<unknown, [contract: MaintenanceContract]>(`${contracts}/update`),
 

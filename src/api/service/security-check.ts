@@ -46,7 +46,7 @@ export const securityCheckApi = {
   getRiskFillUnit: get<{ unit: string; unitName: string }[] | null, [userId: string]>(
     `${plan}/getRiskFillUnit?useId={userId}`,
   ),
-  checkSafeFillUnitRight: postJson<unknown, [unit: { unitId: string }]>(`${plan}/checkFillUnit`),
+  checkSafeFillUnitRight: postJson<unknown, [unit: { unitId: string }]>(`${plan}/checkFillUnit`, { repeatable: true }),
 
   // Positions, items and their progress
   getPositionByPlanId: get<PlanPosition[] | null, [planId: string]>(`${plan}/getPositionByPlanId?planId={planId}`),

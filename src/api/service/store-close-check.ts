@@ -285,9 +285,9 @@ export const storeCloseCheckApi = {
   queryPoint: postJson<{ spaceId: string; fullPath: string } | null, OfMerchant>(`${app}/riskPoint/queryPoint`),
   saveRiskPoint: postJson<{ dataId?: string } | null, [point: RiskPoint]>(`${app}/riskPoint/saveRiskPoint`),
   queryRiskPoint: postJson(`${app}/riskPoint/queryRiskPoint`),
-  checkCloseStore: postJson<ShopPower | null, OfMerchant>(`${applet}/checkCloseStore`),
+  checkCloseStore: postJson<ShopPower | null, OfMerchant>(`${applet}/checkCloseStore`, { repeatable: true }),
   /** Has the shop's devices tell their state afresh. */
-  sendCommandByMerchantId: postJson<unknown, OfMerchant>(`${applet}/sendCommandByMerchantId`),
+  sendCommandByMerchantId: postJson<unknown, OfMerchant>(`${applet}/sendCommandByMerchantId`, { repeatable: true }),
   submitTask: postJson<unknown, OfGroup>(`${app}/merchantTask/submitTask`),
   reportTask: postJson<{ success?: boolean } | null, [report: DoneTaskReport]>(`${app}/taskGroup/reportTask`),
   queryTaskApprovalHistory: postJson<EarlierResult[] | null, OfTask>(`${app}/merchantTask/queryTaskApprovalHistory`),

@@ -184,7 +184,7 @@ test('what keeps a task from being saved is said, and nothing of it is lost', as
   const before = tasks.length
   breakNetwork('createTemporaryTask')
   await tap('提交')
-  await see('网络开小差了')
+  await see('可能已经提交')
   await tap('任务节点')
   await addNode('复查', worker)
   await addNode('验收', worker)

@@ -84,7 +84,7 @@ test('a refused or failing completion keeps the opinion, and two taps send one',
   expect(requests('completeTask')).toHaveLength(1)
   breakNetwork('completeTask')
   await tap('驳回')
-  await see('网络开小差了')
+  await see('可能已经提交')
   expect(requests('completeTask')[1]!.body).toMatchObject({ checkType: 'REFUSE', opinion: '我的意见' })
   expect(top().route).toContain('bpmApproveJson')
 })

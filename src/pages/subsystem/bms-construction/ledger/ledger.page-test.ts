@@ -52,7 +52,7 @@ describe('the roads through the ledgers', { timeout: 150_000 }, () => {
       if (code === '002') {
         breakNetwork('alarmPointTemp/save')
         await tap('确认')
-        await see('保存失败')
+        await see('可能已经提交')
         // The phone's own key asks, too.
         await goBack(1, 'key')
         await see('您的数据没有保存，确定退出吗？')

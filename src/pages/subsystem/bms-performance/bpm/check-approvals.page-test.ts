@@ -41,7 +41,7 @@ test('a list of dangers is signed, then approved; its report and its punishments
   await see('请完成电签并提交后再审批！')
   breakNetwork('saveSignPic')
   await signByHand()
-  await see('电签提交失败！')
+  await see('可能已经提交')
   await tap('批准')
   await see('请完成电签并提交后再审批！')
   reply('saveSignPic', () => undefined)

@@ -34,7 +34,7 @@ test('an anonymous report arrives in the end, tells nobody who sent it, and is f
 
   breakNetwork('submitSafetyReport')
   await tap('提交')
-  await see('网络开小差了')
+  await see('可能已经提交')
   // A refusal with a body of its own is no success.
   reply('submitSafetyReport', { code: 200, success: false, message: '举报通道维护中' })
   await tap('提交')

@@ -116,7 +116,7 @@ test('its handler claims it, adds a colleague and closes it with evidence, thoug
   await see('整改后.jpg')
   breakNetwork('closeCase')
   await tap('确定')
-  await see('网络开小差了')
+  await see('可能已经提交')
   reply('closeCase', () => undefined)
   await tap('确定')
   await see('申请结案成功')

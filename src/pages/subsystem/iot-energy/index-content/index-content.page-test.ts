@@ -64,7 +64,7 @@ test('a monthly report from its first entry over a rejection to its approval', a
   expect([...(requests('sysFile/upload').at(-1)!.body as FormData).keys()]).toEqual(['file'])
   breakNetwork('saveReport')
   await tap('保存')
-  await see('保存失败！')
+  await see('可能已经提交')
   reply('saveReport', () => undefined)
   await tap('保存')
   await see('保存成功！')

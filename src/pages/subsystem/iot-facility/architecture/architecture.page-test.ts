@@ -24,7 +24,7 @@ test('a building is corrected, also at the second try, and read again as it was 
   await tap('三级')
   breakNetwork('base-building/edit')
   await tap('确定')
-  await see('网络开小差了')
+  await see('可能已经提交')
   reply('base-building/edit', () => undefined)
   await tap('确定')
   await see('提交成功')

@@ -132,7 +132,7 @@ test('a true fire with photo and video: the network breaks, and the second try f
   await see('fire.mp4')
   breakNetwork('submitTestFireInfo')
   await tap('提交')
-  await see('网络开小差了')
+  await see('可能已经提交')
   await see('fire.mp4')
   reply('submitTestFireInfo', () => undefined)
   await tap('提交')

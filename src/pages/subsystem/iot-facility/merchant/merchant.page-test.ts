@@ -25,7 +25,7 @@ test('a store alarm is answered with photos once, and shown among the processed 
   await type('请输入现场情况描述', '冷柜常开')
   breakNetwork('pointFeedback')
   await tap('确定')
-  await see('网络开小差了')
+  await see('可能已经提交')
   expect(find('a.jpg')).toBeTruthy()
   reply('pointFeedback', () => undefined)
   await tap('确定')

@@ -45,10 +45,10 @@ test('an accident gets a surveyor, is investigated and punished, and can be read
   for (const name of ['华东大区', '上海城市公司', '云澜广场', '工程部', '陈大勇']) await tap(name)
   breakNetwork('updateSurveyUser')
   await tap('批准')
-  await see('更新数据失败了')
+  await see('可能已经提交')
   expect(requests('completeTask')).toEqual([])
   reply('updateSurveyUser', () => undefined)
-  await seeNot('更新数据失败了')
+  await seeNot('可能已经提交')
   await approve(id)
   const surveyor = { surveyUser: '1600000000000000003', surveyUserName: '陈大勇' }
   expect(requests('updateSurveyUser').at(-1)!.body).toEqual({ ...surveyor, id, checkSurveyOne: '1' })

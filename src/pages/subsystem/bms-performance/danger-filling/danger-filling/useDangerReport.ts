@@ -3,6 +3,7 @@ import {
   type DangerDetail, type DangerSubmission, dangerTodoApi, hiddenDangerApi, type UserJobRecord,
 } from '@/api/service/hidden-danger'
 import { choosePeople } from '@/hooks/choosePeople'
+import { deliver } from '@/hooks/delivery'
 import { useUnsaved } from '@/hooks/leaving'
 import { pickOption } from '@/hooks/pick'
 import { explain, Refusal, toRead, useSteps } from '@/hooks/submit'
@@ -10,7 +11,7 @@ import { uploadsEnded } from '@/hooks/uploadsEnded'
 import { useLoad } from '@/hooks/useLoad'
 import { plainCompletion } from '@/hooks/workflow'
 import {
-  busyWhile, confirm, openPage, showMessage, storage, toast, usePageBelow, usePageClose, usePageQuery,
+  busy, busyWhile, confirm, openPage, showMessage, storage, toast, usePageBelow, usePageClose, usePageQuery,
 } from '@/runtime'
 import { readUser } from '@/utils'
 import { type ReportAsks, reportFields } from './report-fields'
@@ -200,10 +201,12 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     if (!(await duplicates.passes(report))) return false
     duplicates.clear()
     if (isQuick) report.subList[0]!.isFast = 1
-    const filed = await busyWhile(() => hiddenDangerApi.riskFill(report))
+    const filed = await deliver(() => hiddenDangerApi.riskFill(report))
     if (!filed) throw new Refusal('填报失败，请稍后重试')
     showMessage({ type: 'success', lines: ['填报成功！'] })
-    await busyWhile(toRead, '')
+    const endBusy = busy('')
+    await toRead()
+    endBusy()
     Object.assign(form.value, clearedDanger())
     return true
   }
@@ -214,7 +217,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
   const completeTask = async (opinion: string) =>
     !query.taskId
     || steps
-      .step('task', () => dangerTodoApi.completeTask(completion(opinion)), { once: true })
+      .step('task', () => deliver(() => dangerTodoApi.completeTask(completion(opinion))), { once: true })
       .then(
         () => true,
         reason => {
@@ -249,12 +252,12 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     await busyWhile(opening.need)
     if (findProblem()) return false
     const report = await busyWhile(outgoing)
-    return id ? busyWhile(() => saveLoaded(report, opinion)) : fileNew(report)
+    return id ? deliver(() => saveLoaded(report, opinion)) : fileNew(report)
   })
 
   const closeDanger = () => once(async () => {
     if (!(await confirm('请确认是否要关闭当前隐患？', { title: '关闭隐患确认', confirmText: '确认' }))) return false
-    await busyWhile(async () => {
+    await deliver(async () => {
       await completeTask('隐患关闭并作废')
       await dangerTodoApi.riskClose(id)
     })

@@ -59,7 +59,7 @@ test('stray points are bound, compartments and dangers recorded, every row passe
   breakNetwork('saveObject')
   await tap('验收合格')
   await tap('确定')
-  await see('网络开小差了')
+  await see('可能已经提交')
   expect(find('验收合格')).toBeDefined()
   reply('saveObject', () => undefined)
   await unfoldAll()

@@ -31,7 +31,7 @@ test('a title tells place, type and time as they are; another plaza or category 
   await tap('留下')
   breakNetwork('submitFireOperation')
   await tap('存草稿')
-  await see('网络开小差了')
+  await see('可能已经提交')
   reply('submitFireOperation', () => undefined)
   await tap('类别')
   await tap('公区')

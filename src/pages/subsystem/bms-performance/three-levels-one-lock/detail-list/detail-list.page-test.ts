@@ -46,7 +46,7 @@ test('signs in at a shop by photo, which is kept when it does not arrive, or by 
   reply('/obs', () => undefined)
   breakNetwork('signInTask')
   await tap('青禾童装：照片签到未成功，点击重试')
-  await see('网络开小差了')
+  await see('可能已经提交')
   reply('signInTask', () => undefined)
 
   await tap('签到')

@@ -81,7 +81,7 @@ test('an evaluation outlives a broken network, is found by its label and read wi
   await type('请输入缺点标签', ',慢,马虎')
   breakNetwork('internEvaluation/insert')
   await tap('提交')
-  await see('网络开小差了')
+  await see('可能已经提交')
   await see('删除责任心强')
   reply('internEvaluation/insert', () => undefined)
   await tap('提交')

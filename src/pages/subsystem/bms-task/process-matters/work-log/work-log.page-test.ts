@@ -25,7 +25,7 @@ test('a log is saved once, and what is unsent waits for its writer', async () =>
   await type('今日日志', '上午巡检泵房，压力<b区，流量>30\n下午更换灯具')
   breakNetwork('saveWorkLog')
   await tap('提交')
-  await see('网络开小差了')
+  await see('可能已经提交')
   reply('saveWorkLog', { code: 400, success: false, message: '系统维护中' })
   await tap('提交')
   await see('系统维护中')
