@@ -3,9 +3,11 @@ import { acceptanceTasks, spaces, unitsOfMerchant } from '@demo/acceptance'
 import { merchants } from '@demo/places'
 import { events, openPage, pageStack } from '@/runtime'
 import {
-  breakNetwork, delay, find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, tap, type, until,
+  breakNetwork, delay, find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, show, tap, tapTwice, type,
+  until,
 } from '../../../../../../tests/app'
 import { signByHand } from '../../../../../../tests/sign'
+import AlarmSheet from './alarm-sheet.vue'
 
 const area = 'pages/subsystem/bms-performance/decoration/acceptance'
 const atPage = (name: string) => until(() => pageStack().at(-1)!.route === `${area}/${name}`, `${name} is on top`)
@@ -255,4 +257,11 @@ test('a task is complete by its items as they are now, not as they were before t
   await tap('完成任务')
   answer(Response.json(items(3)))
   await see('验收意见')
+})
+
+test('a double tap dismisses one alarm only', async () => {
+  await openApp('', { as: 'worker' })
+  show(AlarmSheet, { alarms: ['P1', 'P2'].map(pointId => ({ pointId, alarmTime: '09:00' })) })
+  await tapTwice('忽略', { first: true })
+  await see('P2')
 })
