@@ -162,7 +162,7 @@ test.each([
   expect(await saved).toBe(true)
 })
 
-test('what a page could not load or store comes by itself once the user is back', async () => {
+test('what could not be loaded or uploaded comes by itself once he is back; a write waits for his tap', async () => {
   const photos = ref<MediaItem[]>([])
   let parts: Loaded<string>[] = []
   show(defineComponent(() => {
@@ -182,10 +182,14 @@ test('what a page could not load or store comes by itself once the user is back'
   await tap('添加图片/视频')
   await tap('从相册选择照片')
   parts.forEach(part => void part.reload())
+  expireFor('/api/save', 300)
+  const saved = submit('', get('/api/save'), { inTurn: true })
   await until(() => routes().at(-1) === 'index', 'the sign-in page opens')
   await signIn('manager')
   await until(() => photos.value.length, 'the photo is stored')
   await until(() => parts.map(({ value }) => value).join() === '1,2', 'both parts have come')
+  await see('刚才的操作未完成，请重试')
+  expect([await saved, requests('/api/save').length]).toEqual([false, 1])
 })
 
 test('rights that come late bring tabs, and leave the user in his own', async () => {

@@ -131,6 +131,8 @@ async function carryOut<Reply>(
     return true
   } catch (reason) {
     explain(reason, options.failed ?? (name && `${name}失败`), name)
+    // It isn't repeated unseen; but the page that he finds as it was must not pass for a success.
+    if (!isSignIn) onceBack(reason, () => toast('刚才的操作未完成，请重试', { duration: 3000 }))
     return false
   } finally {
     endBusy()
