@@ -1,7 +1,7 @@
 import firstPages from 'virtual:first-pages'
 import { createApp } from 'vue'
 import App from './App.vue'
-import { guardTaps, openVault, startWindows, watchScreen } from './runtime'
+import { guardTaps, isLeft, openVault, startWindows, watchScreen } from './runtime'
 
 /** The table of all pages is no part of the first screen. */
 async function loadPages() {
@@ -16,7 +16,7 @@ export async function mountApp(root: string | Element) {
   await openVault()
   const app = createApp(App)
   // What fails in a tap's handler leaves the page as it is, while developing and in tests, too.
-  app.config.errorHandler = error => console.error(error)
+  app.config.errorHandler = error => isLeft(error) || console.error(error)
   app.mount(root)
   await startWindows(firstPages, loadPages)
 }

@@ -1,15 +1,16 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import {
-  breakNetwork, delay, find, holdFiles, openApp, photo, reply, requests, see, seeNot, show, tap, until,
+  breakNetwork, delay, find, holdFiles, hurry, openApp, photo, reply, requests, see, seeNot, show, tap, until,
 } from '../../tests/app'
 import FieldList from '@/components/field-list/field-list.vue'
 import FilterBar from '@/components/filter-bar/filter-bar.vue'
 import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
-import { busyTexts, goBack, openPage } from '@/runtime'
+import { busyTexts, busyWhile, goBack, openPage, phone } from '@/runtime'
 import type { Field, Model } from '@/utils/fields'
 import type { MediaItem } from '@/utils/files'
 import { fieldText } from './changeField'
+import { openFile } from './openFile'
 import { submit, useSteps } from './submit'
 import { type Filters, useFilters } from './useFilters'
 import { sheetForm, usePageForms } from './usePageForms'
@@ -144,6 +145,62 @@ test('what is judged ahead of the network goes out in turn, and what comes after
   await until(() => sent.length === 3, 'so does what waited for both')
   next.answer()
   expect([await next.ended, sent]).toEqual([true, ['first', 'second', 'next']])
+})
+
+test('the back key ends a wait for what only loads, and nothing follows; what is sent holds the user', async () => {
+  const wait = () => busyWhile(() => new Promise(() => {}), '加载中')
+  const waiting = wait()
+  history.back()
+  expect([await waiting.catch(reason => reason), busyTexts.size]).toEqual([{}, 0])
+  await expect(busyWhile(() => { throw new Error('at once') })).rejects.toThrow('at once')
+  expect(busyTexts.size).toBe(0)
+
+  // Also what is loaded within it.
+  let answer = () => {}
+  const sent = submit('提交中...', async () => {
+    await busyWhile(() => new Promise<void>(resolve => (answer = resolve)), '校验中')
+  })
+  await until(() => busyTexts.size === 2, 'both are shown')
+  history.back()
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(busyTexts.size).toBe(2)
+  answer()
+  expect([await sent, busyTexts.size]).toEqual([true, 0])
+})
+
+test('who waits for an upload may go on without it: it arrives all the same', async () => {
+  const arrive = delay('sysFile/upload')
+  show(NvImageUpload, { type: ['albumImage'] })
+  holdFiles(await photo())
+  await tap('添加图片')
+  await see('上传中,请稍后...')
+  history.back()
+  await until(() => !busyTexts.size, 'he may go on')
+  arrive()
+  await see('上传成功')
+})
+
+test('a download that stalls ends by itself, and one that the user has left opens nothing', async () => {
+  const open = vi.spyOn(phone, 'openDocument').mockResolvedValue(undefined)
+  const body = () => new ReadableStream({ start: stream => stream.enqueue(new Uint8Array([1])) })
+  vi.spyOn(window, 'fetch').mockImplementation((_, init) => {
+    const { signal } = init!
+    const stream = body()
+    return Promise.resolve(new Response(new ReadableStream({ async start(out) {
+      signal!.addEventListener('abort', () => out.error(signal!.reason))
+      out.enqueue((await stream.getReader().read()).value)
+    } })))
+  })
+  const file = { path: 'https://files.example/a.pdf', fileName: 'a.pdf' }
+  const left = openFile(file, ['localOpen'])
+  await until(() => busyTexts.size, 'it is on its way')
+  history.back()
+  await left
+  hurry()
+  await openFile(file, ['localOpen'])
+  await see('文件下载失败 - 原因:长时间没有响应')
+  expect([open.mock.calls.length, busyTexts.size]).toEqual([0, 0])
+  vi.restoreAllMocks()
 })
 
 test('a step is taken again only when what it sends has changed, or never', async () => {

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { Refusal } from '@/api/http'
-import { busy, choose, phone, toast } from '@/runtime'
+import { busyWhile, choose, phone, toast } from '@/runtime'
 import { serverOrigin } from '@/settings'
 import { readUser, shortAccount } from '@/utils'
 import { fileUrl } from '@/utils/files'
@@ -28,16 +28,29 @@ function preview(address: string, fileName: string) {
   return openWebView('在线预览', `${serverOrigin}/preview/onlinePreview?${query}`)
 }
 
+/** A large file may take long, but not without a byte. */
+const longestSilence = 30_000
+async function download(address: string, stop: AbortController) {
+  let silence = 0
+  const listen = <T>(next: Promise<T>) => {
+    silence = window.setTimeout(() => stop.abort(new Error('长时间没有响应')), longestSilence)
+    return next.finally(() => clearTimeout(silence))
+  }
+  const response = await listen(fetch(address, { signal: stop.signal }))
+  if (!response.ok) throw new Error(String(response.status))
+  const parts: BlobPart[] = []
+  const reader = response.body!.getReader()
+  for (let part; !(part = await listen(reader.read())).done;) parts.push(part.value)
+  return new Blob(parts, { type: response.headers.get('content-type') ?? '' })
+}
+
 async function fetchFile(address: string) {
-  const endBusy = busy('下载中,请稍后')
+  const stop = new AbortController()
   try {
-    const response = await fetch(address)
-    if (!response.ok) throw new Error(String(response.status))
-    return await response.blob()
+    return await busyWhile(() => download(address, stop), '下载中,请稍后')
   } catch (error) {
-    toast(`文件下载失败 - 原因:${error instanceof Error ? error.message : ''}`)
-  } finally {
-    endBusy()
+    if (error instanceof Error) toast(`文件下载失败 - 原因:${error.message}`)
+    else stop.abort()
   }
 }
 

@@ -1,6 +1,6 @@
 import { getCurrentInstance, shallowReactive } from 'vue'
 import { isSessionLost, isUnanswered, isUntold, noReason, Refusal } from '@/api/http'
-import { busy, busyWhile, holdPage, isBeforeHome, onFreshStart, showMessage, toast } from '@/runtime'
+import { busy, holdPage, isBeforeHome, onFreshStart, showMessage, toast } from '@/runtime'
 import { appConfig } from '@/settings'
 import { whenBack } from '@/utils/session'
 import { deliveryFromHere, Unanswered } from './delivery'
@@ -74,8 +74,8 @@ interface SubmitOptions<Reply> {
   /** What a failure is called, above its reason. */
   failed?: string
   /**
-   * Goes on behind the page, for what the user judges or types ahead of the network: it waits for what is under way,
-   * but for no files. What comes after waits for it, as does who leaves the page.
+   * Goes on behind the page, without an indicator, for what the user judges or types ahead of the network: it waits for
+   * what is under way, but for no files. What comes after waits for it, as does who leaves the page.
    */
   inTurn?: boolean
 }
@@ -92,8 +92,8 @@ onFreshStart(() => running.clear())
 
 /**
  * For every write that a tap starts: one at a time, and only when the files chosen for it have arrived. From the tap
- * until `then` has ended an indicator ('' for a bare wheel) keeps the user from anything else; what comes all the same
- * is a second tap, and dropped.
+ * until `then` has ended an indicator ('' for a bare wheel) keeps the user from anything else, the back key included;
+ * what comes all the same is a second tap, and dropped.
  * After a failure the page stays as it is, and where no answer came the user reads that it may have been done. Answers
  * whether it succeeded.
  */
@@ -106,21 +106,19 @@ async function carryOut<Reply>(
   const { inTurn = false, then, name } = options
   const deliver = deliveryFromHere()
   const isSignIn = isBeforeHome()
-  for (let former; (former = running.get(isSignIn));) {
-    const { ended } = former
-    if (!inTurn && !former.inTurn) return false
-    await (inTurn ? ended : busyWhile(() => ended, text))
-  }
+  const endBusy: ReturnType<typeof busy> = inTurn ? () => {} : busy(text)
   let end = () => {}
   const mine = { ended: new Promise<void>(resolve => (end = resolve)), inTurn }
-  running.set(isSignIn, mine)
-  let endBusy: ReturnType<typeof busy> = () => {}
   try {
+    for (let former; (former = running.get(isSignIn));) {
+      if (!inTurn && !former.inTurn) return false
+      await former.ended
+    }
+    running.set(isSignIn, mine)
     if (!inTurn) await uploadsEnded()
-    if (text || !inTurn) endBusy = busy(text)
     const reply = await deliver(() => send(call, options.ok))
     // Beside the word of success its text would read odd.
-    endBusy(inTurn ? undefined : '')
+    endBusy('')
     const done = typeof options.done === 'function' ? options.done(reply) : options.done
     if (done) toast(done)
     if (then) {

@@ -77,12 +77,28 @@ export function unsay(text: string) {
 export const showMessage = ({ type, lines }: Message, duration = 2000): (() => void) =>
   say({ type, lines: lines.slice(0, 4), position: 'center' }, duration)
 
-/** Blocks taps until the returned function is called, which ends only its own; with a text it goes on with that. */
-export function busy(text = '加载中...'): (next?: string) => void {
+/** What the back key ends, by its indicator; any other holds the user. */
+const waits = new Map<symbol, () => void>()
+
+/**
+ * Blocks taps until the returned function is called, which ends only its own; with a text it goes on with that. The
+ * back key does nothing meanwhile, unless `stop` says what it ends.
+ */
+export function busy(text = '加载中...', stop?: () => void): (next?: string) => void {
   const mine = Symbol(text)
   busyTexts.set(mine, text)
-  return next => [busyTexts, coveredBusyTexts].filter(texts => texts.has(mine))
-    .forEach(texts => (next === undefined ? texts.delete(mine) : texts.set(mine, next)))
+  if (stop) waits.set(mine, stop)
+  return next => {
+    if (next === undefined) waits.delete(mine)
+    for (const texts of [busyTexts, coveredBusyTexts].filter(texts => texts.has(mine)))
+      if (next === undefined) texts.delete(mine)
+      else texts.set(mine, next)
+  }
+}
+/** Only what loads can be left: what is sent holds the user, with all that he waits for within it. */
+function stopWaiting() {
+  const stops = [...busyTexts.keys()].map(one => waits.get(one))
+  if (stops.every(Boolean)) stops.forEach(stop => stop!())
 }
 let coveredBusyTexts = new Map<symbol, string>()
 /** What the user waits for stays below a sign-in, as his pages do, and holds him again when he is back. */
@@ -92,10 +108,22 @@ export function coverBusy() {
 }
 export const uncoverBusy = () => coveredBusyTexts.forEach((text, one) => busyTexts.set(one, text))
 
-/** The same for as long as a call takes. */
-export const busyWhile = <T>(call: () => Promise<T>, text?: string): Promise<T> => {
-  const end = busy(text)
-  return call().finally(end)
+const left = {}
+/** Whether the user has ended a wait: nothing follows from it, not even what a failure leads to. */
+export const isLeft = (reason: unknown) => reason === left
+
+/**
+ * For what only loads: the same for as long as a call takes, or until the back key ends the wait. Then it rejects with
+ * `{}`, which `explain` passes over, so that nothing follows from an answer that comes later.
+ */
+export async function busyWhile<T>(call: () => Promise<T>, text?: string): Promise<T> {
+  let end = () => {}
+  try {
+    const stopped = new Promise<never>((_, reject) => (end = busy(text, () => reject(left))))
+    return await Promise.race([call(), stopped])
+  } finally {
+    end()
+  }
 }
 
 /** False when it has been answered already, as by a second tap. */
@@ -172,12 +200,12 @@ export function dropQuestions() {
 
 export const isSheetSeen = ({ page }: Sheet) => !page || page === dialogs.page
 
-/** The back key belongs to what lies on top: a dialog takes it as "no", an indicator swallows it. */
+/** The back key belongs to what lies on top: a dialog takes it as "no", and a wait ends where that can. */
 export function answerNo(): boolean {
   const sheet = sheets.findLast(isSheetSeen)
   if (questions.length) questions.at(-1)!.answer(false)
   else if (choices.length) choices.at(-1)!.answer(-1)
-  else if (busyTexts.size) return true
+  else if (busyTexts.size) stopWaiting()
   else if (sheet) sheet.goesBack?.() || sheet.answer()
   else return false
   return true

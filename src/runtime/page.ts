@@ -1,6 +1,6 @@
 import { type Component, inject, type InjectionKey, onBeforeUnmount, onMounted } from 'vue'
 import type { PageQuery } from './address'
-import { busyWhile, confirm, dialogs, unsay } from './dialogs'
+import { busy, confirm, dialogs, unsay } from './dialogs'
 
 /** Who asks a page to close: the phone's key, the arrow of the page's bar, or the app's own call. */
 export type BackFrom = 'key' | 'bar' | 'app'
@@ -116,7 +116,10 @@ export async function mayGo(pages: Page[], told = ''): Promise<boolean> {
     // One answer for all: who has tapped several results need not go back once for each that fails.
     const hasFailed = Promise.allSettled(storing).then(all => all.some(({ status }) => status === 'rejected'))
     const tooLong = new Promise<false>(resolve => setTimeout(resolve, longestStore, false))
-    if (await busyWhile(() => Promise.race([hasFailed, tooLong]), '正在保存...')) return false
+    const endBusy = busy('正在保存...')
+    const mustStay = await Promise.race([hasFailed, tooLong])
+    endBusy()
+    if (mustStay) return false
   }
   const losses = lossesOf(pages)
   const loss = losses.findLast(({ text }) => text() !== true) ?? losses[0]

@@ -132,7 +132,8 @@ export function useUploadList(
   async function send(upload: Upload, isNew: boolean) {
     Object.assign(upload, { isFailed: false, why: '' })
     const { isOpenThreading, isSilent, needHWYObs } = options()
-    const endBusy = isOpenThreading || isSilent ? () => {} : busy('上传中,请稍后...')
+    // The back key ends the wait for it, not the upload.
+    const endBusy: () => void = isOpenThreading || isSilent ? () => {} : busy('上传中,请稍后...', () => endBusy())
     const { path } = upload.file
     const arrival = onTheirWay.get(path) ?? store(upload)
     onTheirWay.set(path, arrival)

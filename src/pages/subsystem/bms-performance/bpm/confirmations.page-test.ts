@@ -34,7 +34,7 @@ test("business management's danger is submitted with the opinion, or closed in t
   breakNetwork('riskClose')
   await tap('隐患关闭')
   await tap('确定')
-  await see('可能已经提交')
+  await see('网络开小差了')
   history.back()
   await see('提交只完成了一部分，离开后可能无法继续，确定离开吗？')
   await tap('留下')

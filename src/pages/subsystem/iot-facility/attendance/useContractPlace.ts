@@ -46,7 +46,7 @@ export function useContractPlace(opening: () => Promise<unknown>) {
       // The phone may look for itself for long: the user need not wait for that.
       if (building.value) void here.locate()
       else if (here.state === 'looking') here.state = 'lost'
-    }, '定位中,请稍候')
+    }, '定位中,请稍候').catch(explain)
   })
   useShownTimer(1000, () => (now.value = toDate()))
   useShownTimer(30_000, async () => {

@@ -2,7 +2,7 @@ import {
   type DangerDetail, dangerDictApi, type DangerSubmission, hiddenDangerApi, type UserJobRecord,
 } from '@/api/service/hidden-danger'
 import { pickOption } from '@/hooks/pick'
-import { askPage, busyWhile } from '@/runtime'
+import { askPage, busyWhile, isLeft } from '@/runtime'
 import { dateFormats, toDate } from '@/utils/dates'
 import { type Option, toOptions } from '@/utils/options'
 import type { Classification, ReportForm } from './report-form'
@@ -112,7 +112,11 @@ async function chooseFromList(
 ): Promise<Classification | undefined> {
   const chosen = await pickOption(standards, riskTail, { title: '隐患三级分类', search: true })
   if (!chosen) return
-  const standard = await busyWhile(() => hiddenDangerApi.getRiskTypeByThree(String(chosen.value))).catch(() => null)
+  const standard = await busyWhile(() => hiddenDangerApi.getRiskTypeByThree(String(chosen.value)))
+    .catch((reason: unknown) => {
+      if (isLeft(reason)) throw reason
+      return null
+    })
   return {
     riskTail: String(chosen.value), riskTailName: chosen.text, rectificationDeadline: standard?.rectificationDeadline,
     riskType: standard?.riskType,

@@ -2,7 +2,7 @@ import { computed, reactive } from 'vue'
 import { type DangerSubmission, hiddenDangerApi } from '@/api/service/hidden-danger'
 import { explain, Refusal } from '@/hooks/submit'
 import { useLater } from '@/hooks/timers'
-import { busyWhile, openSheet, toast, useIsOnTop } from '@/runtime'
+import { busyWhile, isLeft, openSheet, toast, useIsOnTop } from '@/runtime'
 import { codeText } from '@/utils/text'
 import CheckSheet from './components/check-sheet.vue'
 import SimilarSheet from './components/similar-sheet.vue'
@@ -94,7 +94,7 @@ export function useDuplicateCheck(tellsFailure: boolean) {
     try {
       questions = await busyWhile(() => compareDescriptions(report))
     } catch (reason) {
-      if (tellsFailure) toast(failed)
+      if (tellsFailure && !isLeft(reason)) toast(failed)
       else explain(reason)
       return false
     }

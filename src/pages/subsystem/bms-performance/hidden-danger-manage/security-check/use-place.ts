@@ -2,7 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { securityCheckApi, type SignIn } from '@/api/service/security-check'
 import { explain, submit } from '@/hooks/submit'
 import { useLoad } from '@/hooks/useLoad'
-import { askPage, busyWhile, openPage, openSheet, storage, useIsOnTop } from '@/runtime'
+import { askPage, busyWhile, isLeft, openPage, openSheet, storage, useIsOnTop } from '@/runtime'
 import { readUser } from '@/utils'
 import { type CheckPlace, placeFrom, readPlace, scanPlace, storePlace, warn } from './check-place'
 import PlacesSheet from './places-sheet.vue'
@@ -65,7 +65,7 @@ export function usePlace(scope: () => CheckScope, item: () => string, contentIds
     // Who only says where he is signs in for none.
     const isForNone = query.signType === ''
     storage.set('$checkContentIds', await busyWhile(contentIds).catch((reason: unknown) => {
-      if (isForNone) return ''
+      if (isForNone && !isLeft(reason)) return ''
       throw reason
     }))
     if (!isOnTop()) return false

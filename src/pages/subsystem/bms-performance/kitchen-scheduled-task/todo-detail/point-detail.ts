@@ -3,7 +3,7 @@ import { checkTaskApi, type ControlEvent, type ControlItem, type PointKey } from
 import { warnBeforeLeaving } from '@/hooks/leaving'
 import { explain, submit } from '@/hooks/submit'
 import { useLoad } from '@/hooks/useLoad'
-import { busyWhile, onAppEvent, onPageShow } from '@/runtime'
+import { busy, onAppEvent, onPageShow } from '@/runtime'
 import { codeText } from '@/utils/text'
 
 export interface CheckedItem extends ControlItem {
@@ -119,7 +119,7 @@ export function usePointDetail(point: PointKey) {
       if (asked.get(item.id) === patrolResult) asked.delete(item.id)
     })
     // Nothing else may be done between an abnormal result and its report.
-    if (patrolResult === '0') void busyWhile(() => saving)
+    if (patrolResult === '0') void saving.finally(busy())
   }
 
   const typed = new Set<Save>()

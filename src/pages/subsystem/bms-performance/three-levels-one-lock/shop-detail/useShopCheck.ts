@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { storeCloseCheckApi } from '@/api/service/store-close-check'
-import { Refusal } from '@/hooks/submit'
+import { explain, Refusal } from '@/hooks/submit'
 import { useLoad } from '@/hooks/useLoad'
 import { busyWhile, confirm, toast } from '@/runtime'
 import { isOneOf } from '../util/status'
@@ -59,7 +59,7 @@ export function useShopCheck(taskId: string) {
     save: () => saveProgress({ taskId, listData: items.value, uploadArr: drawn }),
     async reload(at: string | number = '') {
       unfolded = at
-      await busyWhile(loaded.reload)
+      await busyWhile(loaded.reload).catch(explain)
       if (loaded.isFailed) toast(loaded.why)
     },
   })
