@@ -78,6 +78,8 @@ test('days get hours of their own at once, others by approval, and too many are 
   await tap('确定')
   await see('请填写调改说明')
   await type('调改说明', '盘点')
+  await tap('取消')
+  await tap('发起流程') // the text is still there
   await tap('确定')
   await see('发起流程成功')
   expect(body('startStoreHoursSettingProcess')).toMatchObject({ dateList: [day(3), day(4), day(5)], desc: '盘点' })
