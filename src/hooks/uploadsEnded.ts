@@ -2,10 +2,12 @@ import type { InjectionKey } from 'vue'
 import { Refusal } from '@/api/http'
 import { busyWhile, dialogs } from '@/runtime'
 
-/** An upload field as the forms of its page see it. */
+/** An upload field, or what else brings something of the user's a moment later, as the forms of its page see it. */
 interface UploadField {
   /** The page that it stands on. */
   page: number
+  /** What he reads while he waits. */
+  text?: string
   underWay: () => Promise<unknown>[]
   /** Whether a file has not arrived that the user may try again. */
   hasFailed: () => boolean
@@ -24,7 +26,9 @@ export function trackUploads(field: UploadField) {
 /** A form is complete only when the files chosen for it have arrived: to be asked before it is checked. */
 export async function uploadsEnded() {
   const own = [...fields].filter(({ page }) => page === dialogs.page)
-  const underWay = own.flatMap(field => field.underWay())
-  if (underWay.length) await busyWhile(() => Promise.allSettled(underWay), '上传中,请稍后...')
+  for (const { text = '上传中,请稍后...', underWay } of own) {
+    const arriving = underWay()
+    if (arriving.length) await busyWhile(() => Promise.allSettled(arriving), text)
+  }
   if (own.some(field => field.hasFailed())) throw new Refusal('有文件未上传成功，请点击重试或将其删除')
 }

@@ -6,7 +6,7 @@ import {
 import {
   breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../../tests/app'
-import { goBack, openPage, pageStack, storage } from '@/runtime'
+import { goBack, openPage, pageStack, phone, storage } from '@/runtime'
 import { simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import { signOut } from '@/utils/session'
 import { readPlace, storePlace } from './check-place'
@@ -86,8 +86,13 @@ test('from my plans to a recorded danger with its photo; progress, locks and his
   await addPhoto()
   await tap('提交并继续')
   await see('请填写隐患描述！')
-  await type('隐患描述', '电缆沟内有积水')
+  let hear = (_text: string) => {}
+  vi.spyOn(phone.speech, 'start').mockImplementationOnce(({ onResult }) => void (hear = onResult))
+  const button = await see('按住说话')
+  for (const event of ['pointerdown', 'pointerup']) button.dispatchEvent(new PointerEvent(event))
   await tap('提交并继续')
+  await see('正在识别语音...')
+  hear('电缆沟内有积水')
   await until(() => requests('saveList').length, 'the contents are saved')
 
   const [danger] = bodies('safetyCheckPlanDanger/save') as Record<string, string>[]
