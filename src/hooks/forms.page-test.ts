@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import {
-  breakNetwork, delay, find, holdFiles, hurry, openApp, photo, reply, requests, see, seeNot, show, tap, until,
+  breakNetwork, delay, find, holdFiles, hurry, openApp, photo, reply, requests, see, seeNot, show, tap, type, until,
 } from '../../tests/app'
 import FieldList from '@/components/field-list/field-list.vue'
 import FilterBar from '@/components/filter-bar/filter-bar.vue'
 import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
-import { busyTexts, busyWhile, goBack, openPage, phone } from '@/runtime'
+import { answerNo, busyTexts, busyWhile, goBack, openPage, phone, questions } from '@/runtime'
 import type { Field, Model } from '@/utils/fields'
 import type { MediaItem } from '@/utils/files'
 import { fieldText } from './changeField'
@@ -46,7 +46,7 @@ test('a submission waits for the files of its own page, and stops when one has n
   let answer = () => {}
   const judged = [new Promise<void>(resolve => (answer = resolve)), Promise.resolve()]
     .map(reply => submit('', () => reply, { inTurn: true }))
-  await goBack()
+  await goBack(1, 'app')
   answer()
   expect(await Promise.all(judged)).toEqual([true, true])
 })
@@ -85,6 +85,30 @@ test('a form in a sheet goes once what follows has ended: nobody acts on what he
   reload()
   await seeNot('内容')
   expect(busyTexts.size).toBe(0)
+})
+
+test('a form that begins anew at each opening asks before it closes half-filled, and is forgotten then', async () => {
+  show(defineComponent(() => {
+    const open = usePageForms()
+    const make = () => Promise.resolve(
+      sheetForm('退回', { text: '' }, [{ key: 'text', label: '说明' }], () => Promise.resolve()))
+    return () => h('button', { onClick: () => open('退回', make, { anew: true }) }, '去退回')
+  }))
+  const field = () => find('说明') as HTMLInputElement | undefined
+  await tap('去退回')
+  await type('说明', '属于物业')
+  await tap('取消')
+  await tap('留下')
+  expect(field()?.value).toBe('属于物业')
+  expect(answerNo()).toBe(true)
+  await tap('仍然离开')
+  await until(() => !field(), 'the sheet closes')
+  await tap('去退回')
+  await see('说明')
+  expect(field()?.value).toBe('')
+  await tap('取消')
+  await until(() => !field(), 'nothing is asked')
+  expect([await goBack(), questions.length]).toEqual([true, 0])
 })
 
 test('a form in a sheet keeps its files with its text: closed and opened again, it goes on with them', async () => {

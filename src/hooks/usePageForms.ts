@@ -1,6 +1,6 @@
 import { type Ref, ref } from 'vue'
 import FormSheet from '@/components/form-sheet/form-sheet.vue'
-import { busyWhile, openSheet, useIsOnTop, usePageBelow, usePageClose } from '@/runtime'
+import { busyWhile, mayGo, openSheet, useIsOnTop, usePage, usePageBelow, usePageClose } from '@/runtime'
 import type { Field, FieldOf, Model } from '@/utils/fields'
 import { type MediaItem, toFileRefText } from '@/utils/files'
 import { warnBeforeLeaving } from './leaving'
@@ -54,17 +54,20 @@ export function sheetForm<Form extends object>(
 /**
  * Opens forms about what the calling page shows. Once one is sent the page below hears of it, and this one closes a
  * moment later, unless the form says what comes after. A form is made at its first opening, with what has to load for
- * it, and keeps what was typed until it is sent, or `forget` is told that what it was about is settled.
+ * it, and keeps what was typed until it is sent, or `forget` is told that what it was about is settled. One that is
+ * made `anew` at each opening is forgotten as its sheet closes: the user is asked before.
  */
 export function usePageForms() {
+  const page = usePage()
   const made = new Map<string, SheetForm>()
   const close = usePageClose()
   const updateBelow = usePageBelow()
   const isOnTop = useIsOnTop()
   const isTyped = ({ model, start }: SheetForm) => JSON.stringify(model.value) !== JSON.stringify(start)
-  warnBeforeLeaving(() => [...made.values()].map(form => form.loses?.() || isTyped(form)).find(Boolean))
+  const lossOf = (form: SheetForm) => form.loses?.() || isTyped(form)
+  warnBeforeLeaving(() => [...made.values()].map(lossOf).find(Boolean))
   const forget = (...names: string[]) => names.forEach(name => made.delete(name))
-  async function open(name: string, make: () => Promise<SheetForm>) {
+  async function open(name: string, make: () => Promise<SheetForm>, { anew = false } = {}) {
     try {
       const form = made.get(name) ?? (await busyWhile(make))
       if (!isOnTop()) return
@@ -76,9 +79,10 @@ export function usePageForms() {
         await toRead()
         close()
       }
-      await openSheet(FormSheet, { form, sent }, { firm: true })
+      const mayClose = anew && (() => mayGo([{ ...page, losses: new Set([{ text: () => lossOf(form) }]) }]))
+      await openSheet(FormSheet, { form, sent, ...(mayClose && { mayClose }) }, { firm: true })
       // Only what was typed is kept: the next opening shows the record as it is by then.
-      if (!form.loses?.() && !isTyped(form)) made.delete(name)
+      if (anew || !lossOf(form)) made.delete(name)
     } catch (reason) {
       explain(reason)
     }
