@@ -22,7 +22,7 @@ export const owner = () => readUser().userId || storage.get<string>(ownerKey)
  */
 const own = [
   'NVY_TABSTITLE_1', 'NVY_ISSELECTLIST_1', 'COMMON_ALERT', 'safeCheck', 'threeLevelsOneLockDetail', 'first_photo_time',
-  'reportColumns', 'isFirstOpenLog', 'workLog', 'recruit-detail-table', 'isNoLongerShowToday',
+  'reportColumns', 'isFirstOpenLog', 'workLog', 'recruit-detail-table', 'isNoLongerShowToday', 'patrolOwed',
 ]
 const asideKey = (userId: string) => `$unsent-${userId}`
 

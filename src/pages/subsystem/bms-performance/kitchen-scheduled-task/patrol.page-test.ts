@@ -207,6 +207,7 @@ test('an abnormal result without its report gives way to the former one before t
     await at('todo-abnormal-edit/todo-abnormal-edit')
     expect(pageStack().at(-1)!.query).toMatchObject({ id: item.id, patrolResult: '0', patrolResultLast: former })
     expect(item.patrolResult).toBe('0')
+    expect(storage.get('patrolOwed')).toEqual({ [item.id]: former })
     await goBack()
     await until(() => item.patrolResult === former, 'the former result is back')
     expect(bodies('patrolControlItem').at(-1)).toEqual({ id: item.id, patrolResult: former })
@@ -223,6 +224,13 @@ test('an abnormal result without its report gives way to the former one before t
   await tap('完成检查')
   await see('探测器外观完好、指示灯正常】管控项未完成检查！')
   expect(way!.patrolResult).toBe('1')
+
+  // The phone has ended the app while a report was open.
+  await goBack()
+  storage.set('patrolOwed', { [way!.id]: '1' })
+  way!.patrolResult = '0'
+  await openPoint(task, 0)
+  await until(() => way!.patrolResult === '1', 'the former result is back at the next visit')
 })
 
 test('results tapped faster than the network answers are saved, and an alarm found right is not undone', async () => {

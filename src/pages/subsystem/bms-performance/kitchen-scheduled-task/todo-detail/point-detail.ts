@@ -1,9 +1,9 @@
-import { type InjectionKey, provide, reactive } from 'vue'
+import { type InjectionKey, provide, reactive, watch } from 'vue'
 import { checkTaskApi, type ControlEvent, type ControlItem, type PointKey } from '@/api/service/check-task'
 import { warnBeforeLeaving } from '@/hooks/leaving'
-import { explain, submit } from '@/hooks/submit'
+import { explain, Refusal, submit } from '@/hooks/submit'
 import { useLoad } from '@/hooks/useLoad'
-import { busy, onAppEvent, onPageShow } from '@/runtime'
+import { busy, onAppEvent, onPageShow, storage } from '@/runtime'
 import { codeText } from '@/utils/text'
 
 export interface CheckedItem extends ControlItem {
@@ -45,24 +45,32 @@ type Save = () => Promise<boolean>
 /** Fields whose values are typed and not saved yet: how to save them, which answers whether that succeeded. */
 export const typedValues: InjectionKey<Set<Save>> = Symbol('typed values')
 
+/** Former results that are owed, also when the phone has ended the app, as it may do while the camera is open. */
+const owedKey = 'patrolOwed'
+
 /** What is to be checked at a point, with its results. */
 export function usePointDetail(point: PointKey) {
   /**
    * Former results that have to be written back, since nobody reported the problem. Until they are, the detail does
    * not load, and without it the point can't be completed.
    */
-  const owed = new Map<string, string | undefined>()
+  const left = storage.get<Record<string, string>>(owedKey) || {}
+  const owed = reactive(new Map<string, string | undefined>(Object.entries(left)))
   let restoring = Promise.resolve()
   const restore = () => (restoring = restoring.catch(() => {}).then(async () => {
     for (const [id, patrolResult] of owed) {
-      await checkTaskApi.patrolControlItem({ id, patrolResult })
+      await checkTaskApi.patrolControlItem({ id, patrolResult }).catch((reason: unknown) => {
+        // The task of an earlier visit may have ended since.
+        if (!(id in left && reason instanceof Refusal)) throw reason
+      })
       owed.delete(id)
     }
   }))
 
   /** The same of a result whose report is open above: this page may close together with it. */
-  const unreported = new Map<string, string | undefined>()
+  const unreported = reactive(new Map<string, string | undefined>())
   onPageShow(() => unreported.clear())
+  watch(() => Object.fromEntries([...unreported, ...owed]), all => storage.set(owedKey, all), { flush: 'sync' })
 
   const detail = useLoad(async () => {
     await restore()
