@@ -1,25 +1,22 @@
 import { onBeforeUnmount, watch } from 'vue'
-import { type Loss, mayGo, onPageBack, useIsOnTop, usePage, usePageClose, wouldLose } from '@/runtime'
-
-interface WayOut extends Omit<Loss, 'text'> {
-  /** Where the answered function leads, in place of the page below. */
-  close?: () => void
-  /** It closes a form within the page, and while that is open the way back does the same. */
-  isOpen?: () => boolean
-}
+import { type Loss, mayGo, onPageBack, useIsOnTop, usePage, wouldLose } from '@/runtime'
 
 /**
  * No page goes while something would be lost, whatever way the user takes: back, to a tab, by a message. `loses` says
- * what, and `store` may save it, so that he need not be asked. Answers a function that closes the calling page, or the
- * form within it, in the same way.
+ * what, and `store` may save it, so that he need not be asked.
  */
-export function warnBeforeLeaving(loses: Loss['text'], { close = usePageClose(), isOpen, ...more }: WayOut = {}) {
-  const page = usePage()
+export function warnBeforeLeaving(loses: Loss['text'], more: Omit<Loss, 'text'> = {}) {
+  const { losses } = usePage()
   const loss = { text: loses, ...more }
-  page.losses.add(loss)
-  onBeforeUnmount(() => void page.losses.delete(loss))
+  losses.add(loss)
+  onBeforeUnmount(() => void losses.delete(loss))
+}
+
+/** Answers how the user closes a form within a page that stays; while that `isOpen` the way back does the same. */
+export function useFormClose(close: () => void, isOpen = () => true) {
+  const page = usePage()
   const leave = () => void mayGo([page]).then(may => may && close())
-  if (isOpen) onPageBack(from => {
+  onPageBack(from => {
     if (from === 'app' || !isOpen()) return
     leave()
     return true
@@ -28,20 +25,19 @@ export function warnBeforeLeaving(loses: Loss['text'], { close = usePageClose(),
 }
 
 /**
- * The same for a form that has been changed since it was there; while `form` answers nothing there is none to lose.
- * `close` is for one within a page that stays: it begins anew each time it is opened. With `isPage` the form is the
- * page, whose button leads elsewhere than the way back.
+ * `warnBeforeLeaving` for a form that has been changed since it was there; while `form` answers nothing there is none
+ * to lose. `isReopened`: what is opened next on the same page is a new one.
  */
-export function useUnsaved(form: () => unknown, close?: () => void, { isPage = !close } = {}) {
+export function useUnsaved(form: () => unknown, { isReopened = false } = {}) {
   let start: string | undefined
   watch(form, value => {
     if (value) start ??= JSON.stringify(value)
-    else if (!isPage) start = undefined
+    else if (isReopened) start = undefined
   }, { immediate: true })
-  return warnBeforeLeaving(() => {
+  warnBeforeLeaving(() => {
     const now = form()
     return Boolean(now) && start !== undefined && JSON.stringify(now) !== start
-  }, { close, ...(close && !isPage && { isOpen: () => Boolean(form()) }) })
+  })
 }
 
 /**

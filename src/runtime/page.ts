@@ -1,8 +1,8 @@
 import { type Component, inject, type InjectionKey, onBeforeUnmount, onMounted } from 'vue'
 import type { PageQuery } from './address'
-import { busy, confirm, dialogs, unsay } from './dialogs'
+import { busy, confirm, dialogs, dropQuestions, unsay } from './dialogs'
 
-/** Who asks a page to close: the phone's key, the arrow of the page's bar, or the app's own call. */
+/** Who has a page close: the phone's key, the arrow or a button on the page, or the app, since its work is done. */
 export type BackFrom = 'key' | 'bar' | 'app'
 type Moment = 'show' | 'ready' | 'hide'
 
@@ -34,6 +34,8 @@ export interface Page {
   losses: Set<Loss>
   /** What was sent from it last got no answer: it may have been done. */
   isInDoubt?: boolean
+  /** As its bar says. */
+  title?: string
   update?: (payload?: unknown) => void
 }
 
@@ -123,17 +125,19 @@ export async function mayGo(pages: Page[], told = ''): Promise<boolean> {
   }
   const losses = lossesOf(pages)
   const loss = losses.findLast(({ text }) => text() !== true) ?? losses[0]
-  if (!loss) return true
+  const holder = loss && pages.find(page => page.losses.has(loss))
+  if (!holder) return true
   // He may have to sign in meanwhile: then his pages wait for him.
   if (pages.every(({ id }) => id !== dialogs.page)) return false
+  // The way that he has taken last counts, as when he taps one message after the other.
+  dropQuestions()
   if (told) unsay(told)
   const { confirmText = '仍然离开', cancelText = '留下' } = loss
   const text = loss.text()
-  const isInDoubt = pages.some(page => page.isInDoubt && page.losses.has(loss))
-  const typed = isInDoubt ? '没有收到答复，可能已经提交，确定离开吗？' : '填写的内容尚未保存，确定离开吗？'
-  return confirm(typeof text === 'string' ? text : typed, {
-    confirmText, cancelText, ...(told && { title: told }),
-  })
+  const typed = holder.isInDoubt ? '没有收到答复，可能已经提交，确定离开吗？' : '填写的内容尚未保存，确定离开吗？'
+  // Of a page that he doesn't see he reads which one it is.
+  const title = told || (holder.id !== dialogs.page && holder.title)
+  return confirm(typeof text === 'string' ? text : typed, { confirmText, cancelText, ...(title && { title }) })
 }
 
 /** What is being sent belongs to the page on top until it has ended. */

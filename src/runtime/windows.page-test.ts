@@ -146,8 +146,8 @@ test('asks the top page before it closes, and says who asks', async () => {
   expect(await answer).toBe(false)
   expect(names()).toEqual(['main', 'A'])
   keepOpen = 'bar'
-  expect(await goBack(1, 'bar')).toBe(false)
-  expect(await goBack()).toBe(true)
+  expect(await goBack()).toBe(false)
+  expect(await goBack(1, 'app')).toBe(true)
 })
 
 test('a sheet stays with its page: below the pages above it, and gone when it closes', async () => {

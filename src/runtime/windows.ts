@@ -61,7 +61,7 @@ export function doubtsOfPage() {
 export function usePageClose(to: number | string = 1) {
   const page = usePage()
   return () => {
-    if (page === topPage() && !covered.includes(page)) return void goBack(to)
+    if (page === topPage() && !covered.includes(page)) return void goBack(to, 'app')
     const at = stack.value.indexOf(page)
     if (at < 1) return
     const below = stack.value.slice(0, at + 1)
@@ -127,6 +127,8 @@ async function makePage(route: string, query: PageQuery, secret: boolean): Promi
 
 /** Makes `pages` the stack and waits until its top page is set up and hears events. */
 async function settle(pages: Page[]) {
+  // A question is about the page that it was asked above.
+  if (topPage() !== pages.at(-1)) dropQuestions()
   if (!isShown(pages.at(-1))) setShown(undefined)
   stack.value = pages
   showSheetsOf(pages.map(({ id }) => id))
@@ -186,10 +188,14 @@ export const openPage =
   <To extends string>(route: To & RouteOf<To>, query: QueryInput = {}, options: OpenOptions = {}) =>
     present(route, query, options, page => [...stack.value, page])
 
-/** Opens a page in place of the current one. */
-export const replacePage = <To extends string>(
+/** Opens a page in place of the current one, if the user may leave that. */
+export async function replacePage<To extends string>(
   route: To & RouteOf<To>, query: QueryInput = {}, options: OpenOptions = {},
-) => present(route, query, options, page => [...stack.value.slice(0, -1), page])
+) {
+  const mine = topPage()!
+  return (await mayGo([mine])) && mine === topPage()
+    && present(route, query, options, page => [...stack.value.slice(0, -1), page])
+}
 
 /**
  * Whether the user is still on the calling page and no other is on its way: to be asked before a question or a sheet
@@ -241,7 +247,6 @@ async function start(route: string, query: PageQuery, clear: boolean): Promise<b
   const mine = ++latest
   const page = (!clear && tabs.get(route)) || (await createPage(route, query, false))
   if (!page || mine !== latest) return false
-  dropQuestions()
   // The ways to sign in take turns above what waits for the user.
   const kept = beforeHome.test(route) ? stillCovered() : []
   if (!kept.length) covered = []
@@ -275,8 +280,6 @@ export async function cover(route: string): Promise<boolean> {
   covered = [...stack.value]
   const page = await createPage(route, {}, false)
   if (page) {
-    // Also those that came up while it was on its way.
-    dropQuestions()
     coverBusy()
     await settle([...stillCovered(), page])
   } else covered = []
@@ -299,10 +302,10 @@ const placeOf = (to: number | string, pages: Page[]) => (typeof to === 'number'
   ? pages.length - 1 - to : pages.slice(0, -1).findLastIndex(page => page.route === resolveRoute(to)))
 
 /**
- * Closes pages: a number of them, or down to the nearest open page of a route (else as far as possible).
- * False when the top page keeps itself open, or the user is asked first.
+ * The user goes back: a number of pages, or down to the nearest open one of a route (else as far as possible). False
+ * when the top page keeps itself open, or he stays. A page whose work is done closes by `usePageClose`, unasked.
  */
-export async function goBack(to: number | string = 1, from: BackFrom = 'app'): Promise<boolean> {
+export async function goBack(to: number | string = 1, from: BackFrom = 'bar'): Promise<boolean> {
   const pages = stack.value
   const keeps = [...(topPage()?.backHooks ?? [])].reverse().some(hook => hook(from) === true)
   const floor = stillCovered().length
@@ -310,8 +313,9 @@ export async function goBack(to: number | string = 1, from: BackFrom = 'app'): P
   const closing = pages.slice(Math.max(placeOf(to, pages), floor) + 1)
   const close = () => settle(stack.value.filter(page => !closing.includes(page)))
   if (from !== 'app' && wouldLose(closing)) {
-    void mayGo(closing).then(may => void (may && close()))
-    return false
+    const hasGone = mayGo(closing).then(may => may && close().then(() => true))
+    // The key may come again before he has answered.
+    return from !== 'key' && hasGone
   }
   if (closing.length) await close()
   return true

@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { openPage, pageStack, phone, type PushExtras, storage } from '@/runtime'
+import { openPage, pageStack, phone, type PushExtras, questions, storage } from '@/runtime'
 import { deliver, openNotification, resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
-import { openApp, tap, type, until } from '../../tests/app'
+import { openApp, see, tap, type, until } from '../../tests/app'
 import { isWithinBusinessHours, push } from './push'
 
 const list = 'pages/main-platform/module/message/list'
@@ -82,7 +82,10 @@ test('a message about a to-do closes no half-filled page unasked', async () => {
   const toDo = { pushCode: 'bpm', openType: '2', pkId: '9' }
   for (const message of [toDo, { ...toDo, pushCode: 'OTHER', pageUrl: '/pages/main-platform/tabBar/main' }]) {
     open(message)
+    open(message)
+    await see('安全举报')
     await tap('留下')
+    expect(questions).toHaveLength(0)
     expect(pageStack().map(({ route }) => route).slice(1)).toEqual([report, list])
   }
   open(toDo)
