@@ -1,4 +1,4 @@
-import { busyWhile } from '@/runtime'
+import { busyWhile, dialogs } from '@/runtime'
 import { dateFormats } from '@/utils/dates'
 import { type Field, isEmptyValue, isRequired, type Model, nameOf, shownFields } from '@/utils/fields'
 import type { Option, OptionValue } from '@/utils/options'
@@ -89,8 +89,14 @@ export const clearedBy = (field: Field, model: Model): Model =>
 export const changeField = (field: Field, model: Model): Promise<Model | undefined> =>
   ask(field, model).catch(reason => void explain(reason))
 
-const sourceOf = ({ source }: Extract<Field, { kind: 'choice' | 'choices' }>, model: Model) =>
-  source && busyWhile(() => source(model))
+/** Nothing when the user has gone on before they came: no sheet opens above another page. */
+async function offered(field: Extract<Field, { kind: 'choice' | 'choices' }>, model: Model) {
+  const { source } = field
+  if (!source) return optionsOf(field, model)
+  const { page } = dialogs
+  const options = await busyWhile(() => source(model))
+  return page === dialogs.page && !dialogs.opening ? options : undefined
+}
 
 async function ask(field: Field, model: Model): Promise<Model | undefined> {
   const { key } = field
@@ -100,12 +106,14 @@ async function ask(field: Field, model: Model): Promise<Model | undefined> {
     case 'ask':
       return field.ask(model)
     case 'choice': {
-      const options = (await sourceOf(field, model)) ?? optionsOf(field, model)
+      const options = await offered(field, model)
+      if (!options) return
       const chosen = await pickOption(options, valuesOf(value)[0], { title, search: field.search })
       return chosen && optionChanges(field, model, [chosen])
     }
     case 'choices': {
-      const options = (await sourceOf(field, model)) ?? optionsOf(field, model)
+      const options = await offered(field, model)
+      if (!options) return
       const chosen = await pickOptions(options, valuesOf(value), { title, search: field.search, done: field.done })
       // Names stand as in the list, in whatever order they were ticked, and their ids with them.
       const inOrder = () => allOf(options).filter(({ value }) => chosen!.some(one => one.value === value))

@@ -5,7 +5,7 @@ import { get, post, postJson } from '@/api/http'
 import { busyTexts, dialogs, goBack, onPageUpdate, openPage, questions } from '@/runtime'
 import { deliver } from './delivery'
 import { useUnsaved } from './leaving'
-import { explain, submit } from './submit'
+import { explain, submit, useUnderWay } from './submit'
 
 const inDoubt = '没有收到答复，可能已经提交，请先查看再重试'
 const form = ref({ text: '' })
@@ -70,4 +70,13 @@ test('what is sent beside a submission follows the same rule, and so does one wi
   expect([dialogs.message?.lines, busyTexts.size, renewals]).toEqual([[inDoubt], 0, 1])
   expect([await submit('', save, { failed: '保存失败' }), dialogs.message?.lines]).toEqual([false, [inDoubt]])
   expect(await asked()).toContain('可能已经提交')
+})
+
+test('what is done to one of several items is named, for who has gone on by then', async () => {
+  const steps = useUnderWay()
+  const enter = () => steps.submit('1', '进入测试', postJson('/api/test/enter'))
+  breakNetwork('test/enter')
+  expect([await enter(), dialogs.message?.lines]).toEqual([false, ['进入测试', inDoubt]])
+  reply('test/enter', { code: 500, success: false, message: '该建筑正在检修' })
+  expect([await enter(), dialogs.message?.lines]).toEqual([false, ['进入测试失败', '该建筑正在检修']])
 })

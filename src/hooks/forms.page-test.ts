@@ -9,7 +9,8 @@ import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
 import { answerNo, busyTexts, busyWhile, goBack, openPage, phone, questions } from '@/runtime'
 import type { Field, Model } from '@/utils/fields'
 import type { MediaItem } from '@/utils/files'
-import { fieldText } from './changeField'
+import type { Option } from '@/utils/options'
+import { changeField, fieldText } from './changeField'
 import { openFile } from './openFile'
 import { submit, useSteps } from './submit'
 import { type Filters, useFilters } from './useFilters'
@@ -225,6 +226,20 @@ test('a download that stalls ends by itself, and one that the user has left open
   await see('文件下载失败 - 原因:长时间没有响应')
   expect([open.mock.calls.length, busyTexts.size]).toEqual([0, 0])
   vi.restoreAllMocks()
+})
+
+test('options that come late open nothing above another page', async () => {
+  let answer = (_: Option[]) => {}
+  const source = () => new Promise<Option[]>(resolve => (answer = resolve))
+  const choose = () => changeField({ key: 'place', label: '位置', kind: 'choice', source }, {})
+  const [first, options] = [choose(), [{ value: '1', text: '泵房' }]]
+  await openPage('pages/main-platform/module/mine/about')
+  answer(options)
+  expect(await first).toBeUndefined()
+  const second = choose()
+  answer(options)
+  await tap('泵房')
+  expect(await second).toEqual({ place: '1' })
 })
 
 test('a step is taken again only when what it sends has changed, or never', async () => {

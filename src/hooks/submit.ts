@@ -78,9 +78,7 @@ interface SubmitOptions<Reply> {
    * what is under way, but for no files. What comes after waits for it, as does who leaves the page.
    */
   inTurn?: boolean
-}
-type CarryOptions<Reply> = SubmitOptions<Reply> & {
-  /** What is done, for who may have gone on: it stands above whatever he reads of a failure. */
+  /** What is done, for who may have gone on by then: in place of `failed` it heads whatever he reads of a failure. */
   name?: string
 }
 
@@ -101,7 +99,7 @@ export const submit = <Reply>(text: string, call: () => Promise<Reply>, options:
   holdPage(carryOut(text, call, options))
 
 async function carryOut<Reply>(
-  text: string, call: () => Promise<Reply>, options: CarryOptions<Reply>,
+  text: string, call: () => Promise<Reply>, options: SubmitOptions<Reply>,
 ): Promise<boolean> {
   const { inTurn = false, then, name } = options
   const deliver = deliveryFromHere()
@@ -141,16 +139,19 @@ async function carryOut<Reply>(
 
 /**
  * For an action on one of several items, sent behind the page: until its own has ended the page offers an item for no
- * other (`:inert="underWay.has(id)"`), while the rest stay free.
+ * other (`:inert="underWay.has(id)"`), while the rest stay free. `name` is that of the step, as on its button.
  */
 export function useUnderWay() {
   const ids = shallowReactive(new Set<string>())
   return {
     has: (id: string) => ids.has(id),
-    async submit<Reply>(id: string, call: () => Promise<Reply>, options: Omit<SubmitOptions<Reply>, 'inTurn'> = {}) {
+    async submit<Reply>(
+      id: string, name: string, call: () => Promise<Reply>,
+      options: Omit<SubmitOptions<Reply>, 'inTurn' | 'name' | 'failed'> = {},
+    ) {
       if (ids.has(id)) return false
       ids.add(id)
-      return submit('', call, { ...options, inTurn: true }).finally(() => ids.delete(id))
+      return submit('', call, { ...options, name, inTurn: true }).finally(() => ids.delete(id))
     },
   }
 }

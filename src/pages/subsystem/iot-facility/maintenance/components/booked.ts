@@ -165,7 +165,7 @@ export function useTestSteps(ask: (step: Step) => Promise<boolean>) {
   return {
     isHeld: underWay.has,
     async take(id: string, step: Step, send: () => Promise<unknown>, then: () => unknown) {
-      if (await ask(step)) await underWay.submit(id, send, { then })
+      if (await ask(step)) await underWay.submit(id, step, send, { then })
     },
   }
 }
