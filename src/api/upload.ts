@@ -7,6 +7,7 @@ import { objectStore, serverOrigin } from '@/settings'
 import { readUser } from '@/utils'
 import { type StoredFile, uploadAddress } from '@/utils/files'
 import { parseJson } from '@/utils/json'
+import { owner } from '@/utils/session'
 import { Refusal, sendAsUser } from './http'
 
 const longestUpload = 5 * 60_000
@@ -80,7 +81,7 @@ let lastTime = 0
 const risingTime = () => (lastTime = Math.max(Date.now(), lastTime + 1))
 const extensionOf = (name: string) => name.split('/').at(-1)!.split('.').at(-1)!
 const today = () => dayjs().format('YYYYMMDD')
-const userWithoutDashes = () => (readUser().userId ?? '').replaceAll('-', '')
+const userWithoutDashes = () => owner().replaceAll('-', '')
 
 export interface ObjectOptions {
   catalog?: string
@@ -122,7 +123,7 @@ export function buildWatermarkSuffix() {
 export async function storePhoto(path: string, folder = 'storeCloseTask', end = '') {
   const file = await readFile(path)
   if (!file) throw new Error('临时路径获取失败')
-  const name = `virora${readUser().userId}${risingTime()}${end}.${extensionOf(file.name)}`
+  const name = `virora${owner()}${risingTime()}${end}.${extensionOf(file.name)}`
   return { name, url: await uploadObject(file, `${folder}/${today()}/${name}`) }
 }
 

@@ -160,7 +160,8 @@ test('photos for later stay on the phone until the page stores them, all or none
   const storing = useObsUploadImage(photos[0]!.path!)
   clearUser() // he has to sign in again
   const { path, success } = await storing
-  expect([success, path.includes('.jpg?x-image-process=')]).toEqual([true, true])
+  expect(success).toBe(true)
+  expect(path).toMatch(/\/virora\d+\.jpg\?x-image-process=/)
   expect(textOn(path)).toMatch(/^陈大勇/)
   await expect(useObsUploadImage('')).rejects.toEqual({ success: false, message: '临时路径获取失败' })
 })
