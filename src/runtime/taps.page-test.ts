@@ -42,11 +42,15 @@ test('a thumb that drums takes nothing more, until it has paused', async () => {
   expect(taken.value).toBe(2)
 })
 
-test('a double tap answers one of two questions', async () => {
+test('a double tap answers one of two questions, whether they wait or follow', async () => {
   const first = confirm('甲')
   void confirm('乙')
   await tapTwice('确定')
   await see('甲')
   await tap('取消')
   expect(await first).toBe(false)
+
+  void confirm('丙').then(() => confirm('丁'))
+  await tapTwice('确定')
+  await see('丁')
 })
