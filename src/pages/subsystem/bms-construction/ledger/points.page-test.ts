@@ -64,7 +64,7 @@ test('a change is asked about once, and its start closes its own pages only', as
   find('发起流程')!.click()
   extent()
   await see('当前没有点位')
-  await goBack()
+  await goBack(1, 'app')
   extent = delay('getPointNumberAndRatio/7', success({ pointNumber: '2' }))
   await openPage(`${root}/deviceManager/edit/process/index`, { projectId: '7' })
   await type('申请说明', '更换')
