@@ -6,7 +6,7 @@ import type { DangerSubmission } from '@/api/service/hidden-danger'
 import { busyTexts, openPage, pageStack, storage } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import {
-  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
+  breakNetwork, find, holdFiles, loseAnswer, openApp, photo, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../../tests/app'
 
 const route = 'pages/subsystem/bms-performance/danger-filling/danger-filling/danger-filling-v2'
@@ -117,16 +117,24 @@ test('refusals and failures lose nothing, and a second tap sends nothing', async
   expect((find('请输入隐患描述') as HTMLTextAreaElement).value).toBe('配电箱未上锁')
   expect(requests('getAiCheckRes')).toHaveLength(0)
 
+  loseAnswer('saveMainSubRisk')
+  await tap('提交')
+  await see('没有收到答复，可能已经提交，请先查看再重试')
+  expect(dangers[0]!.riskDescribe).toBe('配电箱未上锁')
+  history.back()
+  await see('没有收到答复，可能已经提交，确定离开吗？')
+  await tap('留下')
+
   let save = (_: Response) => {}
   reply('saveMainSubRisk', () => new Promise<Response>(resolve => (save = resolve)))
   const button = await see('提交')
   button.click()
   button.click()
-  await until(() => requests('saveMainSubRisk').length === 2, 'one more report is on its way')
+  await until(() => requests('saveMainSubRisk').length === 3, 'one more report is on its way')
   button.click()
   save(Response.json({ code: 200, success: true, data: ['1'] }))
   await see('填报成功！')
-  expect(requests('saveMainSubRisk')).toHaveLength(2)
+  expect(requests('saveMainSubRisk')).toHaveLength(3)
   expect(lastReport().images).toContain('photo.jpg')
   await until(() => !busyTexts.size, 'the next one may be filed')
   history.back()
