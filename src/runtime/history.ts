@@ -1,3 +1,5 @@
+import { ownerKey, storage } from './storage'
+
 /** What the browser's history has to agree with. */
 interface Track {
   /** The address of each open page, the first one first. */
@@ -25,13 +27,16 @@ let frames = 0
 
 interface Entry {
   depth: number
-  /** The app has written the address, not only this. */
-  isOwn?: true
+  /** The app has written the address, not only this, and for whom. */
+  writtenFor?: string
 }
 const entryNow = () => history.state as Entry | null
 
-/** Whether the address is the app's own, as after a reload. One that came from outside never is. */
-export const isOwnAddress = () => entryNow()?.isOwn === true
+/**
+ * Whether the address is the app's own, as after a reload. One that came from outside never is, nor one that a former
+ * user has left in the history.
+ */
+export const isOwnAddress = () => entryNow()?.writtenFor === storage.get(ownerKey)
 
 // Below the first page lies an entry of its own, so that the key reaches that page, too.
 const depthNow = () => entryNow()?.depth ?? 0
@@ -67,11 +72,12 @@ export function followPages() {
   if (depthNow() > target && ++attempts < 20) return travel(target)
   attempts = 0
   hasLeftSteps = false
+  const writtenFor = storage.get<string>(ownerKey)
   for (let depth = depthNow() + 1; depth <= wanted; depth++) {
-    history.pushState({ depth, isOwn: true } satisfies Entry, '', addresses[depth - 1])
+    history.pushState({ depth, writtenFor } satisfies Entry, '', addresses[depth - 1])
     note(depth)
   }
-  history.replaceState({ depth: wanted, isOwn: true } satisfies Entry, '', addresses.at(-1))
+  history.replaceState({ depth: wanted, writtenFor } satisfies Entry, '', addresses.at(-1))
   note(wanted)
 }
 

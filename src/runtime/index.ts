@@ -11,7 +11,7 @@ export {
 } from './page'
 export * from './phone'
 export { isScreenWide, turnScreen, watchScreen } from './screen'
-export { storage } from './storage'
+export { ownerKey, storage } from './storage'
 export { glance, guardTaps } from './taps'
 export { openVault, vault } from './vault'
 export * from './windows'

@@ -16,3 +16,6 @@ export const storage = {
     localStorage.removeItem(key)
   },
 }
+
+/** Whose data lie on the phone, also while he has to sign in again. */
+export const ownerKey = '$owner'

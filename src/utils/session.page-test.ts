@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { expireSession, signOut } from './session'
 import { openApp, signInAs, until } from '../../tests/app'
+import { readUser } from '.'
 import { openBrowser, openIn } from '../../tests/browser'
 
 /** Another tab, where the user's pages wait below the sign-in. */
@@ -56,4 +57,23 @@ test('starting anew takes three seconds at most, and until then nothing is store
   await until(() => browser.document !== former, 'the new document', 20_000)
   expect([storage.get('draft'), answered.mock.calls.length]).toEqual(['', 0])
   expect(performance.now() - begin).toBeGreaterThan(2900)
+})
+
+test('an address that a former user has left in the history leads home, his own one leads on', async () => {
+  await openApp('', { as: 'manager' })
+  const browser = openBrowser('')
+  const isAt = (end: string) => openIn(browser).at(-1)?.endsWith(end)
+  await until(() => isAt('tabBar/main'), 'the app runs', 20_000)
+  async function goBackTo(writtenFor?: string) {
+    const former = browser.document
+    browser.history.replaceState({ depth: 2, writtenFor }, '', '#/pages/main-platform/module/message/list')
+    browser.location.reload()
+    await until(() => browser.document !== former && openIn(browser).length, 'it starts', 20_000)
+  }
+  await goBackTo('somebody else')
+  await until(() => isAt('tabBar/main'), 'he is at home', 20_000)
+  await new Promise(resolve => setTimeout(resolve, 1000))
+  expect(isAt('tabBar/main')).toBe(true)
+  await goBackTo(readUser().userId)
+  await until(() => isAt('message/list'), 'his page opens', 20_000)
 })

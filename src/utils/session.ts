@@ -1,4 +1,4 @@
-import { clearFiles, cover, pageStack, phone, relaunch, storage, uncover } from '@/runtime'
+import { clearFiles, cover, ownerKey, pageStack, phone, relaunch, storage, uncover } from '@/runtime'
 import { clearToken, clearUser, homeTabOf, type LoginMode, readLoginMode, readUser, type UserRecord } from '.'
 import { isMenuAuthKnown, saveMenuAuth } from './permissions'
 
@@ -12,7 +12,6 @@ const ofPhone = new Set([
   '$open-close-time', knownKey, 'POWERMANAGER_FLAG', 'deviceId', 'threeLevelsOneLockHelpCenter',
   'energyUserProjectData', 'energyUserProjectId', 'energyUserLevel',
 ])
-const ownerKey = '$owner'
 /** Whose data lie on the phone, also while he has to sign in again. */
 export const owner = () => readUser().userId || storage.get<string>(ownerKey)
 
