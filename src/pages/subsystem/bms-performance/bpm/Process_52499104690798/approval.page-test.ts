@@ -6,7 +6,7 @@ import { openTasksOf, tasks } from '@demo/workflow'
 import { openPage, pageStack } from '@/runtime'
 import { saveToken, saveUser } from '@/utils'
 import {
-  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, type, until,
+  find, holdFiles, loseAnswer, openApp, photo, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../../tests/app'
 
 const route = 'pages/subsystem/bms-performance/bpm/Process_52499104690798/index'
@@ -66,7 +66,7 @@ test('a report is corrected and approved, and rectified with photos', async () =
   // What was typed outlives the sheet, and a completed task is not completed again.
   await tap('取消')
   await tap('隐患整改')
-  breakNetwork('afterRectifyDeal')
+  reply('afterRectifyDeal', new Response('', { status: 500 }))
   await tap('提交')
   await see('隐患整改提交流程后更新数据失败了')
   await seeNot('隐患整改提交流程后更新数据失败了')
@@ -86,6 +86,53 @@ test('a report is corrected and approved, and rectified with photos', async () =
     checkType: 'AGREE', opinion: '已抽干', systemHand: false, formJson: '{}',
   })
   expect(danger()).toMatchObject({ riskStatus: '4', afterImages: expect.stringContaining('整改后.jpg') })
+})
+
+async function rectify() {
+  begin('rectify')
+  await openTask()
+  await tap('隐患整改')
+  holdFiles(await photo('整改后.jpg'))
+  await tap('添加照片')
+  await tap('拍照')
+  await see('1/9')
+  await type('整改意见', '已抽干')
+}
+
+test('a completion whose answer was lost is no failure, and the photos follow', async () => {
+  await rectify()
+  loseAnswer('completeTask')
+  await tap('提交')
+  await see('没有收到答复，可能已经提交，请先查看再重试')
+  expect(find('隐患整改提交流程时失败了')).toBeUndefined()
+  await tap('取消')
+  await tap('返回')
+  await see('整改照片还没有保存，离开后无法再补传。')
+  await tap('留下')
+
+  // Who can't ask doesn't know.
+  await tap('隐患整改')
+  reply('getTaskInfo', new Response('', { status: 503 }))
+  await tap('提交')
+  await see('校验隐患整改时失败了')
+  await seeNot('校验隐患整改时失败了')
+  reply('getTaskInfo', () => undefined)
+  await tap('提交')
+  await until(() => top() !== route, 'the page closes')
+  expect([requests('rectifyCheck').length, requests('completeTask').length]).toEqual([1, 1])
+  expect(danger()).toMatchObject({ riskStatus: '4', afterImages: expect.stringContaining('整改后.jpg') })
+})
+
+test('a colleague who was quicker keeps his photos', async () => {
+  await rectify()
+  reply('completeTask', new Response('', { status: 500 }))
+  await tap('提交')
+  await see('隐患整改提交流程时失败了')
+  await seeNot('隐患整改提交流程时失败了')
+  tasks.find(({ instId, isOpen }) => isOpen && instId === danger().instId)!.isOpen = false
+  await tap('提交')
+  await see('校验隐患整改时失败了')
+  expect(requests('afterRectifyDeal')).toHaveLength(0)
 })
 
 test('what is not accepted is rectified again', async () => {
