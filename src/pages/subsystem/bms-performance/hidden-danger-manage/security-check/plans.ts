@@ -1,5 +1,5 @@
 import { type ExecutePlan, type PlanState, securityCheckApi } from '@/api/service/security-check'
-import { submit } from '@/hooks/submit'
+import { Refusal, submit } from '@/hooks/submit'
 import { confirm, openPage } from '@/runtime'
 import { readUser } from '@/utils'
 
@@ -19,21 +19,36 @@ export const planStates: Record<PlanState, string> = {
 /** The state in as few words as a tag holds. */
 export const planTag = (state: PlanState) => (planStates[state] ?? '').replace('计划', '').replace('执行', '')
 
-/** People as plans keep them: their ids and names joined by commas. */
-const joined = (text: unknown, more = '') => [typeof text === 'string' ? text : '', more].filter(Boolean).join()
+/** As plans keep them: ids and names, joined by commas. Names may be missing. */
+type People = { participant?: unknown; participantName?: unknown }
+const listed = (text: unknown) => (typeof text === 'string' ? text : '').split(',')
+/** Names by ids. */
+export function peopleOf({ participant, participantName }: People) {
+  const names = listed(participantName)
+  return new Map(listed(participant).filter(Boolean).map((id, index) => [id, names[index] ?? '']))
+}
 
-type Joined = Pick<ExecutePlan, 'id' | 'participant' | 'participantName'>
+/** Who takes part in a plan now, with what the user has changed: others come and go meanwhile. */
+export async function changedPeople({ id = '', pkId }: Partial<ExecutePlan>, before: People, after: People) {
+  const plan = await securityCheckApi.getExecutePlan(pkId || id)
+  if (!plan) throw new Refusal('没有找到检查计划')
+  const [people, former, wanted] = [peopleOf(plan), peopleOf(before), peopleOf(after)]
+  former.forEach((_, id) => wanted.has(id) || people.delete(id))
+  wanted.forEach((name, id) => former.has(id) || people.set(id, name))
+  return { participant: [...people.keys()].join(), participantName: [...people.values()].join().replace(/,+$/, '') }
+}
+
 /** Adds the user to those who take part, once he has confirmed it; answers them, or nothing. */
-export async function joinPlan({ id, ...plan }: Joined, question = '是否参与安全检查计划？') {
-  const { userId, fullName } = readUser()
-  const people = {
-    participant: joined(plan.participant, userId), participantName: joined(plan.participantName, fullName),
-  }
+export async function joinPlan(plan: ExecutePlan, question = '是否参与安全检查计划？') {
+  const { userId: participant, fullName: participantName } = readUser()
+  let people: People = {}
   // After a failure he is asked again: another try is one tap away.
   while (await confirm(question, { confirmText: '参与' })) {
-    const isSaved = await submit('执行中...', () => securityCheckApi.confirmExecutePlan({ id, ...people }), {
-      done: '执行成功！', failed: '执行失败！',
-    })
+    const isSaved = await submit('执行中...', async () => {
+      const all = await changedPeople(plan, {}, { participant, participantName })
+      await securityCheckApi.confirmExecutePlan({ id: plan.id, ...all })
+      people = all
+    }, { done: '执行成功！', failed: '执行失败！' })
     if (isSaved) return people
   }
 }

@@ -178,6 +178,7 @@ test('an administrator goes down to the plans of a plaza, joins one, and is back
   const plan = checkPlans.findLast(({ plazaName, executeCheckStatus }) =>
     plazaName === '星汇广场' && executeCheckStatus === 'zxz')!
   await see(`安全检查计划: ${plan.checkPlanName}-星汇广场, 是否参与？`)
+  Object.assign(plan, { participant: '8', participantName: '刚加入的同事' })
   breakNetwork('updateExecutePlan')
   await tap('参与')
   await see('可能已经提交')
@@ -185,7 +186,7 @@ test('an administrator goes down to the plans of a plaza, joins one, and is back
   await seeNot('可能已经提交')
   await tap('参与')
   await see('已参与')
-  expect([plan.participant, plan.participantName]).toEqual(['1600000000000000001', '周明远'])
+  expect([plan.participant, plan.participantName]).toEqual(['8,1600000000000000001', '刚加入的同事,周明远'])
   await tap('我的检查')
   await at('my-check')
   expect(pageStack()).toHaveLength(2)
@@ -208,6 +209,7 @@ test('regions stand in their order, those without one first', async () => {
 
 test('people leave a plan and join it; a failed save keeps the list', async () => {
   const plan = planNamed('星汇广场节前交叉检查（含地下半覆盖楼层）')
+  Object.assign(plan, { participant: '1600000000000000002,7,8', participantName: '林晓岚,甲,刚加入的同事' })
   storage.set('$ExecutePlanInfo', { id: plan.id, participant: '1600000000000000002,7', participantName: '林晓岚' })
   await openPage(route('components/ParticipantUserList'))
   expect(storage.get('$ExecutePlanInfo')).toBe('')
@@ -223,12 +225,14 @@ test('people leave a plan and join it; a failed save keeps the list', async () =
   await tap('确认修改')
   await until(() => pageStack().length === 1, 'the page closes')
   expect(body('updateExecutePlan')).toEqual({
-    id: plan.id, participant: '1600000000000000003', participantName: '陈大勇',
+    id: plan.id, participant: '8,1600000000000000003', participantName: '刚加入的同事,陈大勇',
   })
 })
 
 test('who takes part without a name still does after an unchanged save', async () => {
-  storage.set('$ExecutePlanInfo', { id: '1', participant: '7,8', participantName: null })
+  const plan = { id: '1', participant: '7,8', participantName: null }
+  storage.set('$ExecutePlanInfo', plan)
+  reply('getExecutePlan', { code: 200, success: true, data: plan })
   await openPage(route('components/ParticipantUserList'))
   await tap('确认修改')
   await until(() => requests('updateExecutePlan').length, 'it is sent')
