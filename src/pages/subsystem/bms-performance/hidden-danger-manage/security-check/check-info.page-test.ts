@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { positions } from '@demo/places'
 import {
-  checkDangers, type CheckPlan, checkPlans, contentsOf, dangersOf, percentOf, placeText, signIns,
+  checkDangers, type CheckPlan, checkPlans, contentsOf, dangersOf, percentOf, placeText, recordsOf, signIns,
 } from '@demo/security-checks'
 import {
   breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
@@ -9,7 +9,8 @@ import {
 import { goBack, openPage, pageStack, phone, storage } from '@/runtime'
 import { simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import { signOut } from '@/utils/session'
-import { readPlace, storePlace } from './check-place'
+import { placeFrom, readPlace, storePlace } from './check-place'
+import { markOf } from './content-marks'
 import { securityChecks } from './plans'
 
 const planNamed = (name: string) => checkPlans.find(({ checkPlanName }) => checkPlanName.includes(name))!
@@ -232,9 +233,13 @@ test('a fire alarm whose point is wrong becomes the description, and stands in t
   description.dispatchEvent(new PointerEvent('pointerup', { bubbles: true }))
   await see('复制成功')
   expect(description.parentElement!.textContent).toContain(copy.mock.calls[0]![0])
+  await tap('关闭')
+  await type('隐患描述', '烟感被遮挡')
+  await openTests()
   await tap('错误')
   await tap('点位描述错误')
-  const text = await until(() => document.querySelector('textarea')!.value, 'it describes the danger')
+  const said = () => document.querySelector('textarea')!.value.split('\n')
+  const [, text = ''] = await until(() => said().length === 2 && said(), 'it stands below what was typed')
   expect(bodies('checkForFireAlarm/save')[0]).toMatchObject({
     checkPosition: 'F3/中庭(F3-035)', fireAlarmDesc: text, isCorrected: '0', spaceId: '7', inspectedByName: '陈大勇',
   })
@@ -243,7 +248,9 @@ test('a fire alarm whose point is wrong becomes the description, and stands in t
   await see(text)
   await tap('已完成')
   await tap('正确')
-  await until(() => document.querySelector('textarea')!.value === '', 'there is nothing to describe')
+  await until(() => requests('checkForFireAlarm/save').length === 2, 'it is stored')
+  await seeNot('火警管理')
+  expect(said(), 'a right one says nothing').toEqual(['烟感被遮挡', text])
 })
 
 test('an alarm that is judged again takes the place of its record, which has to be there first', async () => {
@@ -323,10 +330,39 @@ test('marks last until submitted or the position changes; what marked itself goe
 
   await until(() => listed('消防设施') && !isMarked('消防设施'), 'nothing is marked')
   await tap('消防设施')
+  await type('隐患描述', '先描述，再选位置')
   await choosePosition('选择位置', '中庭(F3-035)')
   await see('F3/中庭(F3-035)')
   await until(() => listed('消防设施'), 'the contents are listed')
   expect(isMarked('消防设施')).toBe(false)
+  expect(document.querySelector('textarea')!.value).toBe('先描述，再选位置')
+})
+
+test('what a colleague has checked since the page opened counts beside what is saved', async () => {
+  const plan = monthly()
+  const [content] = contentsOf(plan.id, '公共区域')
+  expect(content!.checkProcess).toBe('3/8')
+  await openCheck(plan)
+  await see('用电安全')
+  await tap('消防设施')
+  find('用电安全', ({ role }) => role === 'tab')!.click()
+  Object.assign(content!, markOf(content!, placeFrom({ name: 'F2/中庭(F2-027)' })))
+  await tap('提交并返回')
+  await at('main')
+  expect(content!.checkProcess).toBe('5/8')
+  expect(recordsOf(content!).map(({ location }) => location).slice(-2)).toEqual(['F2/中庭(F2-027)', 'F3/中庭(F3-035)'])
+})
+
+test('the photo of a sign-in that has failed is there for another try', async () => {
+  await openCheck(monthly(), undefined, undefined, '')
+  reply('inspectorsSign/save', { code: 500, success: false, message: '服务繁忙' })
+  await choosePosition('拍照签到', '中庭(F2-027)')
+  await tap('拍照')
+  await see('服务繁忙')
+  reply('inspectorsSign/save', () => undefined)
+  await tap('F2/中庭(F2-027)：照片签到未成功，点击重试')
+  await at('check-info')
+  await until(() => signIns.at(-1)?.photo?.includes('现场.jpg'), 'the photo has followed')
 })
 
 test('a plan that has ended is for reading, and only photos that wait can still go', async () => {

@@ -1,5 +1,6 @@
 import { computed, reactive, type Ref, ref, watch } from 'vue'
-import { type CheckContent, type ContentMark, securityCheckApi } from '@/api/service/security-check'
+import { type CheckContent, securityCheckApi } from '@/api/service/security-check'
+import { Refusal } from '@/hooks/submit'
 import { useLoad } from '@/hooks/useLoad'
 import { toast } from '@/runtime'
 import type { CheckPlace } from './check-place'
@@ -22,15 +23,16 @@ export function useContents(planId: string, positionType: string, place: Ref<Che
     return found?.filter(({ checkItem }) => checkItem !== '其他')
   }, [], { when, on: () => `${item.value} ${round.value}`, retry: true })
 
-  /** By the contents' ids, in the order in which they were made. */
-  const marks = ref(new Map<string, ContentMark>())
+  /** The ids of those that he has checked. */
+  const marks = ref(new Set<string>())
   /** The classification of the danger found, and the content that it belongs to. */
   const chosen = ref({ id: '', text: '' })
   /** The content in which a classification was chosen last. */
   let last = ''
   /** The only content of a list marks itself: until the user touches it, it goes with its list. */
   const byItself = ref('')
-  let markedAt = ''
+  /** Where he has marked them. */
+  let markedAt = place.value
 
   function clear() {
     byItself.value = ''
@@ -38,11 +40,7 @@ export function useContents(planId: string, positionType: string, place: Ref<Che
     chosen.value = { id: '', text: '' }
     last = ''
   }
-  function mark(content: CheckContent) {
-    if (!place.value.name) return
-    markedAt = place.value.name
-    marks.value.set(content.id, markOf(content, place.value))
-  }
+  const mark = (id: string) => void (place.value.name && marks.value.add(id))
   function unmark(id: string) {
     marks.value.delete(id)
     if (chosen.value.id === id) chosen.value = { id: '', text: '' }
@@ -50,23 +48,32 @@ export function useContents(planId: string, positionType: string, place: Ref<Che
   watch(() => contents.value, list => {
     unmark(byItself.value)
     byItself.value = ''
-    // What he has marked takes along the progress that others have made since.
-    list.filter(({ id }) => marks.value.has(id)).forEach(mark)
     const [only] = list
     if (!only || list.length > 1 || marks.value.has(only.id)) return
-    mark(only)
+    mark(only.id)
     byItself.value = only.id
   }, { flush: 'sync' })
   // Marks are meant for one position; while there is none, as for a danger without any, they wait.
-  watch(() => place.value.name, name => name && name !== markedAt && clear(), { flush: 'sync' })
+  watch(place, next => {
+    if (!next.name) return
+    if (next.name !== markedAt.name) clear()
+    markedAt = next
+  }, { flush: 'sync' })
 
   return reactive({
     items, item, contents, marks, chosen, clear,
     reload: () => void round.value++,
-    toggle(content: CheckContent) {
+    toggle({ id }: CheckContent) {
       byItself.value = ''
-      if (marks.value.has(content.id)) unmark(content.id)
-      else mark(content)
+      if (marks.value.has(id)) unmark(id)
+      else mark(id)
+    },
+    /** What is to be saved of the marks: it goes on from what all inspectors have checked by now, on whatever phone. */
+    async toSave() {
+      const present = await securityCheckApi.getItemByPosition(planId, positionType, '')
+      const marked = present?.filter(({ id }) => marks.value.has(id)).map(content => markOf(content, markedAt))
+      if (!marked?.length) throw new Refusal('检查内容已变更，请重新打开后检查')
+      return marked
     },
     /** One danger at a time: a classification in another content takes the place of the former, with its mark. */
     classify(content: CheckContent, text: string) {
@@ -75,12 +82,12 @@ export function useContents(planId: string, positionType: string, place: Ref<Che
       if (chosen.value.id === id && chosen.value.text === text) return void (chosen.value = { id: '', text: '' })
       byItself.value = ''
       if (last && last !== id) unmark(last)
-      mark(content)
+      mark(id)
       chosen.value = { id, text }
       last = id
     },
     /** What he has marked would be lost. */
-    isUnsent: computed(() => [...marks.value.keys()].some(id => id !== byItself.value)),
+    isUnsent: computed(() => [...marks.value].some(id => id !== byItself.value)),
     /** Of all that are listed, once they have arrived. */
     async ids() {
       await contents.need()
