@@ -164,16 +164,28 @@ test('a task from its claim to the end: each way to sign in, an alarm, a problem
   const beacon = { uuid: '', major: 1, minor: places[2]!.btMinor }
   simulated.beacons = [{ ...beacon, accuracy: 5.01 }]
   await see('签到失败，您距离巡检点还有大约 0.01 m')
+  // Refused, it is tried once for each time that he comes near.
+  reply('setSignRecord', { code: 400, message: '任务已锁定' })
+  simulated.beacons = [{ ...beacon, accuracy: 5 }]
+  await see('蓝牙签到未成功，请用其他方式签到')
+  await new Promise(resolve => setTimeout(resolve, 2100))
+  expect(bodies('setSignRecord')).toHaveLength(3)
+  simulated.beacons = []
+  await see('靠近点位的蓝牙信标可自动签到')
   // While its sign-in is on its way, once, the other ways are within reach.
   const answer = delay('setSignRecord')
   simulated.beacons = [{ ...beacon, accuracy: 5 }]
-  await until(() => bodies('setSignRecord').length === 3, 'the beacon signs him in')
+  await until(() => bodies('setSignRecord').length === 4, 'the beacon signs him in')
   hold(places[0]!.code)
   await tap('二维码')
   await see('扫码点位不正确！')
+  // Closed meanwhile, the point knows of it all the same.
+  await tap('关闭')
   answer()
+  await see('蓝牙签到成功！')
+  await tap(names[2]!)
   await at('todo-detail/todo-detail-old')
-  expect(bodies('setSignRecord')).toHaveLength(3)
+  expect(bodies('setSignRecord')).toHaveLength(4)
   expect(bodies('setSignRecord').at(-1)).toEqual({ taskId: task.id, objType: 'bluetooth', pointId: key(2).pointId })
   await tap('完成检查')
   await at('todo-list/todo-list')
@@ -259,10 +271,16 @@ test('results tapped faster than the network answers are saved, and an alarm fou
   reply('patrolControlItem', () => undefined)
   await tap('正确')
   await see('报警正确')
+  // It is shown, and the page free, while the point loads anew.
+  const load = delay('getTaskDetail')
   await tap(address!.controlName)
   await see('已报警')
-  await until(() => find('已核对'), 'it is shown')
+  await see('已核对')
+  await until(() => !busyTexts.size, 'he can go on')
   expect(address!.patrolResult).toBe('1')
+  await tap(`${others[0]!.controlName}异常`)
+  await at('todo-abnormal-edit/todo-abnormal-edit')
+  load()
 })
 
 test('where a ledger places the alarms, each that does not belong here is refused', async () => {
@@ -374,7 +392,14 @@ test('wrong and missing alarms are reported in their own words, and evidence can
   const [item, , way] = point.items
   const start = dayjs().format('YYYY-MM-DD HH:mm:ss')
   point.test = { start, end: `${start.slice(0, 10)} 23:59:59`, isEnded: false, alarms: [] }
+  // Without the devices nobody knows whose alarm it is.
+  breakNetwork('getDevList')
   await openPoint(task, 0)
+  for (const alarm of ['正确', '报警未反馈']) {
+    await tap(alarm)
+    await see('点位的设备未能加载')
+  }
+  reply('getDevList', () => undefined)
   const [detector, silent] = detectorsAt(positionById(point.id)!)
   const reported = async (describe: string) => {
     await at('todo-abnormal-edit/todo-abnormal-edit')
@@ -403,9 +428,11 @@ test('wrong and missing alarms are reported in their own words, and evidence can
   await seeNot('上传中,请稍后...')
   history.back()
   await tap('留下')
+  const load = delay('getTaskDetail')
   await tap('保存')
   await tap('已上传')
   await see('1/1')
+  load()
   const [{ imageUrl }] = bodies('patrolControlItem').slice(-1) as [{ imageUrl: string }]
   expect(JSON.parse(imageUrl)).toEqual({
     fileName: '通道.jpg', fileId: expect.stringMatching(/^\d+$/), extname: 'jpg', fileType: 'image',

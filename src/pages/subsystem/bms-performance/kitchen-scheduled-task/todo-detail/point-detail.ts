@@ -10,6 +10,8 @@ export interface CheckedItem extends ControlItem {
   /** What holds again when an abnormal result is left without its report. */
   patrolResultLast: string
 }
+/** What the page above has saved of an item. */
+export type ItemUpdate = Pick<CheckedItem, 'id' | 'imageUrl' | 'videoUrl'>
 export type CheckedEvent = Omit<ControlEvent, 'deviceList'> & {
   deviceList: (ControlEvent['deviceList'][number] & { controlList: CheckedItem[] })[]
 }
@@ -19,6 +21,9 @@ const codesOf = ({ patrolResult, imageIf, videoIf, addressIf }: ControlItem) => 
   patrolResult: codeText(patrolResult), imageIf: codeText(imageIf), videoIf: codeText(videoIf),
   addressIf: codeText(addressIf),
 })
+const itemsOf = (events: CheckedEvent[]) =>
+  events.flatMap(({ deviceList }) => deviceList.flatMap(({ controlList }) => controlList))
+
 const isJudged = ({ patrolResult }: ControlItem) => patrolResult === '0' || patrolResult === '1'
 const evidence = (item: ControlItem): [isAsked: boolean, isThere: boolean][] => [
   [item.imageIf === '1', Boolean(item.imageUrl)], [item.videoIf === '1', Boolean(item.videoUrl)],
@@ -56,6 +61,15 @@ export function usePointDetail(point: PointKey) {
    */
   const left = storage.get<Record<string, string>>(owedKey) || {}
   const owed = reactive(new Map<string, string | undefined>(Object.entries(left)))
+  /** What has been saved here since the present load began, whose answer may be older. */
+  const saved = new Map<string, Partial<CheckedItem>>()
+  /** Has an item show at once what has been saved of it. */
+  function keep(id: string, change: Partial<CheckedItem>) {
+    saved.set(id, { ...saved.get(id), ...change })
+    catchUp(detail.value)
+  }
+  const catchUp = (events: CheckedEvent[]) => itemsOf(events).forEach(item => Object.assign(item, saved.get(item.id)))
+
   let restoring = Promise.resolve()
   const restore = () => (restoring = restoring.catch(() => {}).then(async () => {
     for (const [id, patrolResult] of owed) {
@@ -63,7 +77,8 @@ export function usePointDetail(point: PointKey) {
         // The task of an earlier visit may have ended since.
         if (!(id in left && reason instanceof Refusal)) throw reason
       })
-      owed.delete(id)
+      // Unless it has been judged meanwhile.
+      if (owed.delete(id) && patrolResult !== undefined) keep(id, { patrolResult })
     }
   }))
 
@@ -74,6 +89,7 @@ export function usePointDetail(point: PointKey) {
 
   const detail = useLoad(async () => {
     await restore()
+    saved.clear()
     const events = (await checkTaskApi.getTaskDetail(point)) ?? []
     const whole: CheckedEvent[] = []
     for (const event of events) {
@@ -92,12 +108,13 @@ export function usePointDetail(point: PointKey) {
       whole.push({ ...event, deviceList })
     }
     return whole
-  }, [], { lazy: true })
+  }, [], { lazy: true, after: catchUp })
 
   function giveBack(id: string, patrolResult?: string) {
     // A report that was not about the result says nothing of a former one.
     if (patrolResult !== undefined || !owed.has(id)) owed.set(id, patrolResult)
-    return detail.reload()
+    void detail.reload()
+    return restoring.catch(() => {}) // the detail says why it failed
   }
   onAppEvent<{ id: string; patrolResult?: string }>('restorePatrolResult', ({ id, patrolResult }) =>
     void giveBack(id, patrolResult))
@@ -105,15 +122,13 @@ export function usePointDetail(point: PointKey) {
   const save = (item: CheckedItem, patrolResult: '0' | '1', report: () => Promise<boolean>) =>
     submit('', () => checkTaskApi.patrolControlItem({ id: item.id, patrolResult }), { inTurn: true, async then() {
       judged(item.id)
-      item.patrolResult = patrolResult
-      if (patrolResult === '1') item.patrolResultLast = '1'
-      else if (!(await report())) return giveBack(item.id, item.patrolResultLast)
-      else unreported.set(item.id, item.patrolResultLast)
-      // What was loaded meanwhile, or is on its way, may be older than this result.
-      if (detail.isLoading || !isShown(item)) void detail.reload()
+      const change = { patrolResult, ...(patrolResult === '1' && { patrolResultLast: '1' }) }
+      Object.assign(item, change) // a load may have put another in its place
+      keep(item.id, change)
+      if (patrolResult === '1') return
+      if (!(await report())) return giveBack(item.id, item.patrolResultLast)
+      unreported.set(item.id, item.patrolResultLast)
     } })
-  const isShown = (item: CheckedItem) =>
-    detail.value.some(({ deviceList }) => deviceList.some(({ controlList }) => controlList.includes(item)))
   /** It has a result of its own again: the former one is owed no more. */
   const judged = (id: string) => void owed.delete(id)
 
@@ -146,5 +161,5 @@ export function usePointDetail(point: PointKey) {
     },
   })
 
-  return { detail, judge, judged, asked, entered }
+  return { detail, judge, judged, keep, asked, entered }
 }

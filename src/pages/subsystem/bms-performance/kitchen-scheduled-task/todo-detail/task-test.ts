@@ -14,7 +14,7 @@ const hours = Array.from({ length: 8 }, (_, index) => ({ value: index + 1, text:
 const timeOf = (moment: ReturnType<typeof toDate>) => moment.format(dateFormats.second)
 
 /** The alarm test at a point: while it runs, the alarms that the tester sets off come in. */
-export function useTaskTest(point: PointKey, detail: Loaded<CheckedEvent[]>, reload: () => Promise<unknown>) {
+export function useTaskTest(point: PointKey, detail: Loaded<CheckedEvent[]>, reload: () => unknown) {
   const period = reactive({ isRunning: false, start: '', end: '' })
   // At once: who waits for the point then knows whether a test runs.
   watch(() => detail.value, follow, { flush: 'sync' })
@@ -56,7 +56,7 @@ export function useTaskTest(point: PointKey, detail: Loaded<CheckedEvent[]>, rel
   async function start() {
     try {
       // One that runs already would begin anew, and its alarms be gone.
-      await busyWhile(detail.need, '加载中...')
+      if (!period.isRunning) await busyWhile(detail.need, '加载中...')
       if (period.isRunning) return toast('任务测试正在进行中，请勿重复开始')
       const ask = () => checkTaskApi.setWarnTimeCheck(point.taskId)
       await busyWhile(() => send(ask, mayStart => Boolean(mayStart) || '当前不能开始任务测试'), '加载中...')
@@ -66,15 +66,20 @@ export function useTaskTest(point: PointKey, detail: Loaded<CheckedEvent[]>, rel
     if (!isOnTop()) return
     const chosen = await pickOption(hours, undefined, { title: '任务测试时长' })
     if (!chosen) return
-    await submit('正在设置...', () => checkTaskApi.setWarnTime({
-      ...point, warnStartTime: timeOf(toDate()), warnEndTime: timeOf(toDate().add(Number(chosen.value), 'hour')),
-    }), { done: '设置成功', then: reload })
+    const [start, end] = [timeOf(toDate()), timeOf(toDate().add(Number(chosen.value), 'hour'))]
+    await submit('正在设置...', () => checkTaskApi.setWarnTime({ ...point, warnStartTime: start, warnEndTime: end }), {
+      done: '设置成功',
+      then() {
+        Object.assign(period, { isRunning: true, start, end })
+        reload()
+      },
+    })
   }
 
   const end = () => submit('正在结束...', () => checkTaskApi.endTaskTest(point), { then() {
     period.isRunning = false
     alarms.value = []
-    return reload()
+    reload()
   } })
 
   return reactive({
