@@ -6,7 +6,8 @@ import type { DangerSubmission } from '@/api/service/hidden-danger'
 import { busyTexts, openPage, pageStack, storage } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import {
-  breakNetwork, find, holdFiles, loseAnswer, openApp, photo, reply, requests, see, seeNot, tap, type, until,
+  breakNetwork, find, holdFiles, loseAnswer, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type,
+  until,
 } from '../../../../../../tests/app'
 
 const route = 'pages/subsystem/bms-performance/danger-filling/danger-filling/danger-filling-v2'
@@ -139,6 +140,29 @@ test('refusals and failures lose nothing, and a second tap sends nothing', async
   await until(() => !busyTexts.size, 'the next one may be filed')
   history.back()
   await until(() => pageStack().length === 1, 'nothing is left to ask about')
+})
+
+test('a report opens with all that it needs, and takes a position only with its kind', async () => {
+  await openApp('', { as: 'admin' })
+  for (const part of ['getUserInfo', 'queryBatchDict']) {
+    reply(part, new Response('', { status: 500 }))
+    await openPage(route)
+    await see('重新加载')
+    expect(find('扫码签到')).toBeUndefined()
+    reply(part, () => undefined)
+    await tap('重新加载')
+    await see('安全监督管理中心')
+    history.back()
+    await until(() => pageStack().length === 1, 'the page has closed')
+  }
+
+  await signInAs('worker')
+  await openPage(route)
+  breakNetwork('getPositionType')
+  await tap('具体部位')
+  await tap('消防泵房(B2-002)')
+  await see('网络开小差了')
+  expect(find('消防泵房(B2-002)')).toBeUndefined()
 })
 
 test('the back key ends a check that does not end by itself', async () => {

@@ -9,10 +9,11 @@ import DangerFilling from './danger-filling-v2.vue'
 /** An approval page that shows the report inside itself. */
 const host = 'pages/main-platform/module/message/detail'
 const report = ref<InstanceType<typeof DangerFilling>>()
+const isReadonly = ref(false)
 const Host = defineComponent({
   setup: () => () => h('main', { class: 'h-full overflow-auto' }, h(DangerFilling, {
     ref: report, detailsIdFromApprove: dangers[0]!.id, dangerDetailsTypeFromApprove: 'DangerFilling', isApprove: true,
-    hideHeader: true,
+    hideHeader: true, readonly: isReadonly.value,
   })),
 })
 vi.mock('virtual:built-pages', async original => {
@@ -34,6 +35,16 @@ test('an approval page corrects a danger through it and stays open', async () =>
     id: dangers[0]!.id, images: dangers[0]!.images, approvalComment: '妥否，请领导审批',
   })
   expect(pageStack().at(-1)!.route).toBe(host)
+})
+
+test('who only reads a danger waits for nothing else', async () => {
+  await openApp('', { as: 'manager' })
+  isReadonly.value = true
+  await openPage(host)
+  await see(dangers[0]!.riskDescribe)
+  expect(requests().filter(({ path }) => path.includes('/riskFill/')).map(({ path }) => path.split('/').at(-1)))
+    .toEqual(['getMainSubDetail'])
+  isReadonly.value = false
 })
 
 test('a danger found at several places keeps a card for each', async () => {

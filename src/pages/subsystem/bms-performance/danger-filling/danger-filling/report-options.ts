@@ -1,5 +1,4 @@
 import { dangerDictApi, hiddenDangerApi, type UserJobRecord } from '@/api/service/hidden-danger'
-import { explain, isSessionLost } from '@/hooks/submit'
 import { type Option, toOptions } from '@/utils/options'
 import type { ReportForm } from './report-form'
 import type { ReportOptions, ReportProfile } from './report-profiles'
@@ -42,24 +41,18 @@ export function kindChanges(profile: ReportProfile, kind?: Option, job?: UserJob
 async function loadKinds(): Promise<Option[]> {
   const kinds = toOptions(await dangerDictApi.queryUnitTypeSub(0), 'dicId', 'name')
   return Promise.all(kinds.map(async kind => ({
-    ...kind, children: toOptions(await ifGiven(dangerDictApi.queryUnitTypeSub(kind.value)), 'dicId', 'name'),
+    ...kind, children: toOptions(await dangerDictApi.queryUnitTypeSub(kind.value), 'dicId', 'name'),
   })))
 }
 
-/** A list that does not come is missing, and the form goes on without it. */
-const ifGiven = <Reply>(call: Promise<Reply>) => call.catch((reason: unknown) => {
-  // Everything fails then, and comes again with the session.
-  if (isSessionLost(reason)) throw reason
-  explain(reason)
-  return undefined
-})
-
-/** The lists of a report, and what a new one starts with for this user. */
+/**
+ * The lists of a report, and what a new one starts with for this user. It fails with any of them: without its list a
+ * field can't be filled in, and without the user's job the report would begin as that of another.
+ */
 export async function loadReportOptions(profile: ReportProfile, isQuick: boolean) {
-  const [jobs, kinds = [], checkTypes, lists, standards = [], unit] = await Promise.all([
-    ifGiven(hiddenDangerApi.getUserInfo()), ifGiven(loadKinds()), ifGiven(dangerDictApi.getCheckTypeDict()),
-    ifGiven(dangerDictApi.queryBatchDict(dictionaries)), ifGiven(profile.loadStandards()),
-    ifGiven(hiddenDangerApi.getDefaultFillUnit()),
+  const [jobs, kinds, checkTypes, lists, standards, unit] = await Promise.all([
+    hiddenDangerApi.getUserInfo(), loadKinds(), dangerDictApi.getCheckTypeDict(),
+    dangerDictApi.queryBatchDict(dictionaries), profile.loadStandards(), hiddenDangerApi.getDefaultFillUnit(),
   ])
   const counted = profile.jobs(Array.isArray(jobs) ? jobs : [])
   const job = counted.at(-1)

@@ -59,23 +59,26 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
 
   /** The form is shown when it can be filled in. */
   const opening = useLoad(async () => {
-    const start = await loadReportOptions(profile, isQuick)
-    const danger = id ? await loadDanger() : undefined
+    const [start, danger] = await Promise.all([
+      host.readonly ? undefined : loadReportOptions(profile, isQuick), id ? loadDanger() : undefined,
+    ])
     if (id && !danger) throw new Refusal('该隐患不存在或已被删除')
     return { start, danger }
   }, undefined, { after(found) {
     const { start, danger } = found!
-    ;({ job, options: options.value } = start)
-    canRectifyAtOnce.value = start.canRectifyAtOnce && !id
-    Object.assign(form.value, start.defaults)
+    if (start) {
+      ;({ job, options: options.value } = start)
+      canRectifyAtOnce.value = start.canRectifyAtOnce && !id
+      Object.assign(form.value, start.defaults)
+    }
     if (danger) {
       loaded = danger
       // Who only reads must not take today for the day of the check.
-      form.value = withLoaded(host.readonly ? { ...form.value, checkTime: '', fillTime: '' } : form.value, loaded)
+      form.value = withLoaded(start ? form.value : { ...form.value, checkTime: '', fillTime: '' }, loaded)
       return
     }
     const { fillUnit, fillUnitName } = form.value
-    if (start.isOwnPlaza) place.choosePlaza({ id: fillUnit, title: fillUnitName })
+    if (start?.isOwnPlaza) place.choosePlaza({ id: fillUnit, title: fillUnitName })
     if (query.code) busyWhile(() => place.placeByCode(query.code!)).catch(explain)
   } })
 

@@ -57,8 +57,9 @@ export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
     positions().catch(() => {})
   }
 
+  /** A position is only taken with its kind. */
   async function positionChanges({ value, text }: Option) {
-    const type = await hiddenDangerApi.getPositionType(String(value)).catch(() => null)
+    const type = await hiddenDangerApi.getPositionType(String(value))
     return {
       addressCode: String(value), addressCodeName: text, controlArea: type?.controlArea ?? '',
       controlAreaName: type?.controlAreaName ?? '',
