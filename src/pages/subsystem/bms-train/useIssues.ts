@@ -89,10 +89,14 @@ export function useIssues(employees: PagedList<TrainEmployee>, merchantId: () =>
     if (issue.kind === '3') void loadPractice(person)
   }
 
-  return {
-    current, types, employees, toggle, loadPractice,
-    /** Until the photos have come that are still on their way. */
-    complete: () => (kind.value === '3' ? Promise.all(current.value.people.map(loadPractice)) : undefined),
+  /** Waits for the photos that are still on their way; answers whose did not come. */
+  async function complete() {
+    const { people, practice } = current.value
+    if (kind.value !== '3' || !practice) return []
+    await Promise.all(people.map(loadPractice))
+    return people.filter(({ id }) => !practices.has(id)).map(({ userName }) => userName)
   }
+
+  return { current, types, employees, toggle, loadPractice, complete }
 }
 export type Issues = ReturnType<typeof useIssues>

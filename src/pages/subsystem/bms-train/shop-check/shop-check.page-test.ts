@@ -134,6 +134,8 @@ test('the photos of an issue follow whom and what it names', async () => {
   await new Promise(resolve => setTimeout(resolve, 100))
   expect(handed, 'it waits for the photos').toBeUndefined()
   arrive()
+  await see('王小雨的实操照片未能加载，不带这些照片继续吗？')
+  await tap('继续')
   await until(() => handed, 'the danger is handed over')
   const id = `${shop.merchantId}-0`
   expect(handed).toEqual({
