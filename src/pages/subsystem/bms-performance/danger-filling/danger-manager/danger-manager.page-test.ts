@@ -36,6 +36,16 @@ test('shows the tabs of the user\'s role, and counts that need no list', async (
   }
 })
 
+test('tabs whose role did not load are asked for again', async () => {
+  reply('getUserInfo', new Response('', { status: 500 }))
+  await openPage(manager)
+  await see('部分页签未能加载')
+  reply('getUserInfo', () => undefined)
+  await tap('重新加载')
+  await see('隐患待确认')
+  await seeNot('部分页签未能加载')
+})
+
 test('each tab asks for its own dangers, with the search and the filters that it shows', async () => {
   await see('隐患待确认')
   const { userId } = JSON.parse(localStorage.getItem('$user')!) as { userId: string }

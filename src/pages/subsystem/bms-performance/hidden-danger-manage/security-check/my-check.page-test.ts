@@ -39,6 +39,17 @@ test('plans stand by state with their counts, and one that starts later can not 
   expect(storage.get('$ExecutePlan')).toMatchObject({ id: '0', inspectedWayName: '远程检查' })
 })
 
+test('who may see all checks finds the way there, also after a failure', async () => {
+  await openApp('', { as: 'admin' })
+  reply('checkIsAdmin', new Response('', { status: 500 }))
+  await openPage(`${securityChecks}/my-check`)
+  await see('未能确认是否可查看全部检查')
+  reply('checkIsAdmin', () => undefined)
+  await tap('重新加载')
+  await tap('全部检查')
+  await at('AllCheckRegion')
+})
+
 const open = (name: string, addToCheckStatus?: string) => {
   const plan = checkPlans.find(({ checkPlanName }) => checkPlanName.includes(name))!
   storage.set('$ExecutePlan', plan)
