@@ -40,8 +40,13 @@ test('signs in at a shop by photo, which is kept when it does not arrive, or by 
   })
   history.back()
 
-  reply('/obs', new Response('', { status: 500 }))
+  let fail = (_: Response) => {}
+  const uploads = requests('/obs').length
+  reply('/obs', () => new Promise<Response>(resolve => (fail = resolve)))
   await signIn('拍照')
+  await until(() => requests('/obs').length > uploads, 'the photo is on its way')
+  expect(find('青禾童装：照片签到未成功，点击重试')).toBeUndefined()
+  fail(new Response('', { status: 500 }))
   await see('图片上传失败！')
   reply('/obs', () => undefined)
   breakNetwork('signInTask')

@@ -209,7 +209,7 @@ test('a shop that still has power: the devices are asked again, and the same act
   expect([sent().audit, requests('/obs').length]).toEqual(['AGREE', uploads])
 })
 
-test('who leaves before the devices have answered submits nothing', async () => {
+test('who goes on before the devices have answered submits nothing', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
   try {
     reply('checkMerchantTask', { code: 200, success: true, data: {
@@ -217,14 +217,20 @@ test('who leaves before the devices have answered submits nothing', async () => 
     } })
     reply('checkCloseStore', { code: 200, success: true, data: { closeStoreBStatus: 1, closeStoreBDesc: '空调' } })
     await open('老街火锅')
-    await tap('提交任务')
-    await see('空调存在非24小时设备未断电')
-    await tap('刷新')
-    await see('正在更新设备状态')
+    const submitAnd = async (goOn: () => unknown) => {
+      await tap('提交任务')
+      await see('空调存在非24小时设备未断电')
+      await tap('刷新')
+      await see('正在更新设备状态')
+      await goOn()
+      await isClosed()
+      await vi.advanceTimersByTimeAsync(6000)
+      expect(find('空调')).toBeUndefined()
+    }
+    await submitAnd(() => openPage(`${closingPages}/abnormal-report/index`, { id: '1' }))
     history.back()
-    await isClosed()
-    await vi.advanceTimersByTimeAsync(6000)
-    expect([requests('checkCloseStore').length, find('空调')]).toEqual([1, undefined])
+    await submitAnd(() => history.back())
+    expect(requests('checkCloseStore')).toHaveLength(2)
   } finally {
     vi.useRealTimers()
   }

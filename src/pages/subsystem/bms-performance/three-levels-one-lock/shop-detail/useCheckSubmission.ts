@@ -3,7 +3,7 @@ import { buildWatermarkSuffix } from '@/api/upload'
 import { Refusal, submit } from '@/hooks/submit'
 import { useLater } from '@/hooks/timers'
 import { useBatObsUploadImage } from '@/hooks/useBatObsUploadImage'
-import { busyWhile, confirm, dropFile, events, showMessage, toast, usePageClose } from '@/runtime'
+import { busyWhile, confirm, dropFile, events, showMessage, toast, useIsOnTop, usePageClose } from '@/runtime'
 import type { MediaItem } from '@/utils/files'
 import { isOneOf } from '../util/status'
 import { type CheckItem, fewestPhotos } from './check-items'
@@ -34,6 +34,7 @@ const resultOf = (item: CheckItem): ItemResult => ({
 export function useCheckSubmission(taskId: string, check: ShopCheck, checksPower: boolean) {
   const later = useLater()
   const close = usePageClose()
+  const isOnTop = useIsOnTop()
 
   /** The photos taken here go to the object store; each item then holds their new addresses. */
   async function storePhotos() {
@@ -87,15 +88,15 @@ export function useCheckSubmission(taskId: string, check: ShopCheck, checksPower
       if (checksPower) power = await powerLeft()
       if (!power) await send(audit)
     })
-    if (power && (await confirm(power, { confirmText: '刷新', cancelText: '关闭' }))) await refreshPower(audit)
+    if (power && isOnTop() && (await confirm(power, { confirmText: '刷新', cancelText: '关闭' }))) await refreshPower(audit)
   }
 
-  /** The devices report afresh; five seconds later the same is tried again, unless the user has left. */
+  /** The devices report afresh; five seconds later the same is tried again, unless the user has gone on. */
   const refreshPower = (audit: CheckSubmission['audit']) =>
     submit('正在下发指令', () => storeCloseCheckApi.sendCommandByMerchantId({ merchantId: check.task!.merchantId }), {
       then() {
         showMessage({ type: 'loading', lines: ['正在更新设备状态'] }, 5000)
-        later(5000, () => run(audit))
+        later(5000, () => isOnTop() && run(audit))
       },
     })
   return run
