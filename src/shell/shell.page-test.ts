@@ -170,19 +170,28 @@ test('what the phone is, the app says; secrets are locked by a key of the phone�
 })
 
 test('the provider’s sign-in stands in a window of its own, which gives the token away', async () => {
-  const caught: string[] = []
-  const frame = document.createElement('iframe')
-  const closed = () => caught.push('closed')
-  const open = () => phone.catchAddress(frame, 'https://idp.example/in', /token/, {
-    shown: () => {}, caught: address => caught.push(address), closed,
-  })
+  const told: string[] = []
+  const open = () => phone.catchAddress(
+    document.createElement('iframe'), 'https://idp.example/in', address => address.endsWith('token=1'),
+    { shown: () => {}, caught: address => told.push(address), closed: () => told.push('closed') },
+  )
+  const opened = (times: number) => until(() => asked('InAppBrowser.openWebView').length === times, 'the window opens')
   open()
-  await until(() => asked('InAppBrowser.openWebView').length, 'the window opens')
+  await opened(1)
   bridge.tell('InAppBrowser', 'urlChangeEvent', { url: 'https://idp.example/step' })
   bridge.tell('InAppBrowser', 'urlChangeEvent', { url: 'https://plaza.example/?token=1' })
   bridge.tell('InAppBrowser', 'closeEvent', { url: '' })
   await until(() => asked('InAppBrowser.close').length, 'the window closes')
-  expect(caught).toEqual(['https://plaza.example/?token=1'])
+  expect(told).toEqual(['https://plaza.example/?token=1'])
+
+  // Who closes it goes back to the password; who has left the page before it stands never sees it.
+  open()
+  await opened(2)
+  bridge.tell('InAppBrowser', 'closeEvent', { url: '' })
+  expect(told.at(-1)).toBe('closed')
+  open()()
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect([asked('InAppBrowser.openWebView').length, told.length]).toEqual([2, 2])
 })
 
 test('documents: a name can’t lead out of its folder', async () => {

@@ -17,19 +17,19 @@ interface AddressWatch {
 }
 
 /**
- * Opens a web page in a frame, keeps it from an address that matches, and tells that once; the returned
+ * Opens a web page in a frame, keeps it from the first address that is wanted, and tells that; the returned
  * function ends the watch. A native shell shows the page in a window of its own and knows every address. A
  * browser tells only those of the app's own origin, when the frame is there: it leaves at once and its history
  * forgets the address.
  */
 export function catchAddress(
-  frame: HTMLIFrameElement, address: string, pattern: RegExp, { shown, caught }: AddressWatch,
+  frame: HTMLIFrameElement, address: string, isWanted: (address: string) => boolean, { shown, caught }: AddressWatch,
 ): () => void {
   const looking = setInterval(() => {
     try {
       const { location } = frame.contentWindow!
       const { href } = location
-      if (!pattern.test(href)) return
+      if (!isWanted(href)) return
       clearInterval(looking)
       frame.addEventListener('load', () => caught(href), { once: true })
       location.replace('about:blank')

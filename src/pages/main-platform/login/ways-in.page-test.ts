@@ -1,7 +1,8 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { accounts, newToken } from '@demo/people'
 import { breakNetwork, find, openApp, reply, requests, see, signInAs, tap, type, until } from '../../../../tests/app'
 import { openPage, pageStack, phone, relaunch, storage } from '@/runtime'
+import { appConfig } from '@/settings'
 import { readLoginMode, readToken, readUser } from '@/utils'
 import { expireSession, signOut } from '@/utils/session'
 
@@ -127,8 +128,8 @@ test.each([
 
 test('whom a provider knows though he has never arrived here does not let the next one in', async () => {
   const { catchAddress } = phone
-  vi.spyOn(phone, 'catchAddress').mockImplementationOnce((frame, address, _pattern, heard) =>
-    catchAddress(frame, address, /never/, heard))
+  vi.spyOn(phone, 'catchAddress').mockImplementationOnce((frame, address, _isWanted, heard) =>
+    catchAddress(frame, address, () => false, heard))
   await tap('商管Brimtalk用户(OA账号)')
   await signInAt('商管IAM')
   await until(() => document.querySelector('iframe')?.contentWindow?.location.search.includes('token'), 'he is known')
@@ -146,7 +147,7 @@ test('a provider lets nobody in without a password but him whose session ran out
   await at('tabBar/main')
 
   // The provider hears nothing of his sign-out: a page that tells of a failure stands there, too.
-  vi.spyOn(phone, 'catchAddress').mockImplementationOnce((_frame, _address, _pattern, { shown }) => {
+  vi.spyOn(phone, 'catchAddress').mockImplementationOnce((_frame, _address, _isWanted, { shown }) => {
     shown()
     return () => {}
   })
@@ -171,12 +172,16 @@ test('a provider that does not answer leads back to the password', async () => {
   await at('login/index')
 })
 
-test('a user record that does not arrive can be asked for again', async () => {
+test('only the server gives a token away; a user record that does not arrive can be asked for again', async () => {
+  const { $iamcm_login: signIn } = appConfig
+  const { prod } = signIn
+  onTestFinished(() => void (signIn.prod = prod))
+  signIn.prod = prod.replace(/redirect_uri=[^&]+/, 'redirect_uri=https://server.example/in')
   let tell = (_address: string): unknown => undefined
   const opened: string[] = []
-  const watch = vi.spyOn(phone, 'catchAddress').mockImplementation((_frame, first, pattern, { caught }) => {
+  const watch = vi.spyOn(phone, 'catchAddress').mockImplementation((_frame, first, isWanted, { caught }) => {
     opened.push(first)
-    tell = address => pattern.test(address) && caught(address)
+    tell = address => isWanted(address) && caught(address)
     return () => {}
   })
   const open = async (times: number) => {
@@ -186,7 +191,10 @@ test('a user record that does not arrive can be asked for again', async () => {
   await open(1)
   breakNetwork('osUser/current')
   const token = newToken(accounts[1]!)
-  tell('https://server.example/home')
+  for (const other of [
+    '', 'about:blank', 'https://idp.example/?token=1', 'https://server.example/?csrf_token=1',
+    `https://server.example/logout?redirectUrl=${encodeURIComponent('https://idp.example/?token=1')}`,
+  ]) expect(tell(other), other).toBe(false)
   tell(`https://server.example/home?a=1&token=${token}`)
   await see('加载失败，请检查网络后重试')
   // Nothing that goes on in the background may use it before.
