@@ -34,7 +34,7 @@ test('a web page ends a workflow step or goes back, but nobody speaks for it', a
   expect(pageStack()).toHaveLength(2)
 })
 
-test('opens web addresses only, says so of others, and lets foreign pages do less', async () => {
+test('opens web addresses only, says so of others, and lets none take the place of the app', async () => {
   await openWebView('x', '')
   for (const url of ['javascript:alert(1)', 'file:///etc/passwd']) {
     await openWebView('x', url)
@@ -47,8 +47,10 @@ test('opens web addresses only, says so of others, and lets foreign pages do les
   ] as const) {
     await openWebView(title, url)
     const { src, allow, sandbox } = await frameOf(title)
-    expect([src, allow.includes('camera'), sandbox.contains('allow-scripts')]).toEqual([address, isOurs, !isOurs])
-    expect(sandbox.contains('allow-top-navigation')).toBe(false)
+    expect([src, allow.includes('camera')]).toEqual([address, isOurs])
+    expect([...sandbox].sort()).toEqual([
+      'allow-downloads', 'allow-forms', 'allow-modals', 'allow-popups', 'allow-same-origin', 'allow-scripts',
+    ])
   }
   // As a link from outside would.
   await openPage('pages/main-platform/module/webview/index', { title: '链接', url: 'javascript:parent.hit=1' })
