@@ -6,7 +6,7 @@ import { findBrowser } from './browser.mjs'
 const installed = 'node_modules/.package-lock.json'
 if (!existsSync(installed) || statSync(installed).mtimeMs < statSync('package-lock.json').mtimeMs - 1000) {
   console.log('Installing packages …')
-  execSync('npm ci --no-fund --no-audit', { stdio: 'inherit' })
+  execSync('npm ci --no-fund --no-audit --loglevel=error', { stdio: 'inherit' })
 }
 
 if (process.argv.includes('--browser') && !findBrowser()) {

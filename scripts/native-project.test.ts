@@ -18,6 +18,8 @@ beforeAll(() => {
   }
 }, 120_000)
 
+const readActivity = () => read('android/app/src/main/java/app/first/MainActivity.java')
+
 const namesIn = (manifest: string) =>
   [...manifest.matchAll(/<uses-permission\s+android:name="([\w.]+)"([^>]*)>/g)]
     .map(([, name, rest]) => ({ name: name!.split('.').at(-1)!, isRemoved: rest!.includes('tools:node="remove"') }))
@@ -40,7 +42,10 @@ test('the Android app asks for what it has a reason for, whatever its plugins wa
   ])
   expect(manifest.match(/EXTERNAL_STORAGE" android:maxSdkVersion="29"/g)).toHaveLength(2)
   expect(own).toHaveLength(new Set(own.map(({ name }) => name)).size)
-  expect(manifest).toContain('android:allowBackup="false"')
+  for (const line of [
+    'android:allowBackup="false"', 'android:dataExtractionRules="@xml/no_backup"',
+    'android:requestLegacyExternalStorage="true"', 'android:windowSoftInputMode="adjustResize"',
+  ]) expect(manifest).toContain(line)
   // Moved to another phone, the locked key could never be opened again.
   expect(read('android/app/src/main/res/xml/no_backup.xml').match(/"sharedpref"/g)).toHaveLength(2)
   expect(plugins.join()).not.toContain('ibeacon')
@@ -61,8 +66,17 @@ test('no other app can speak for the push service, and no message runs as script
   }
 })
 
+test('on Android the page stands between clock and keyboard, which nothing else makes room for', () => {
+  const activity = readActivity()
+  expect(activity).toMatch(/SDK_INT >= 35\) \{[^}]+content\)\.setOnApplyWindowInsetsListener/)
+  expect(activity).toContain('Type.systemBars() | WindowInsets.Type.displayCutout() | WindowInsets.Type.ime()')
+  expect(activity).toContain('setInsets(bars, Insets.NONE)')
+  expect(JSON.parse(read('android/app/src/main/assets/capacitor.config.json')))
+    .toMatchObject({ plugins: { SystemBars: { style: 'LIGHT', insetsHandling: 'disable' } } })
+})
+
 test('a document that the user has saved is no page of the Android app', () => {
-  const activity = read('android/app/src/main/java/app/first/MainActivity.java')
+  const activity = readActivity()
   expect(activity).toContain('bridge.setWebViewClient(new WithoutFiles(bridge))')
   const shell = 'node_modules/@capacitor/android/capacitor/src/main/java/com/getcapacitor'
   const served = [...readFileSync(`${shell}/Bridge.java`, 'utf8').matchAll(/CAPACITOR_(?:FILE|CONTENT)_START = ("[^"]+")/g)].map(([, path]) => path!)
@@ -70,7 +84,30 @@ test('a document that the user has saved is no page of the Android app', () => {
   for (const path of served) expect(activity).toContain(`path.startsWith(${path})`)
 })
 
-test('an iPhone reads a reason for each right, and only the app’s own page reaches the phone', () => {
+test('no page in a frame reaches what the phone’s shell can do', () => {
+  const plugins = 'node_modules/@capacitor/android/capacitor/src/main/java/com/getcapacitor/plugin'
+  const openToFrames = readdirSync(plugins, { recursive: true, encoding: 'utf8' })
+    .filter(name => name.endsWith('.java')).sort()
+    .flatMap(name => [...readFileSync(join(plugins, name), 'utf8').matchAll(/addJavascriptInterface\(this, "(\w+)"/g)])
+    .map(([, name]) => name)
+  // The second tells no more than whether it is in use.
+  expect(openToFrames).toEqual(['CapacitorCookiesAndroidInterface', 'CapacitorHttpAndroidInterface'])
+  expect(readActivity()).toContain(`removeJavascriptInterface("${openToFrames[0]}")`)
+
+  const start = read('ios/App/App/SceneDelegate.swift')
+  for (const line of [
+    'rootViewController = AppViewController()', 'removeScriptMessageHandler(forName: "bridge")',
+    'calls.add(MainFrameOnly(handler), name: "bridge")', 'guard message.frameInfo.isMainFrame else { return }',
+    'webView?.uiDelegate = dialogs', 'completionHandler(nil)',
+  ]) expect(start.split(line), line).toHaveLength(2)
+  // What answers a prompt in the shell's place has to bear the same name.
+  const shell = readFileSync('node_modules/@capacitor/ios/Capacitor/Capacitor/WebViewDelegationHandler.swift', 'utf8')
+  for (const text of [shell, start]) expect(text).toContain('runJavaScriptTextInputPanelWithPrompt prompt: ')
+  // A storyboard would bring the shell's own, unguarded page.
+  expect(read('ios/App/App/Info.plist').match(/\w+StoryboardFile/g)).toBeNull()
+})
+
+test('an iPhone reads a reason for each right, in its user’s language', () => {
   const texts = read('ios/App/App/Info.plist')
   const reasons = [...texts.matchAll(/<key>(NS\w+UsageDescription)<\/key>\s*<string>([^<]+)</g)]
   expect(reasons.map(([, key]) => key)).toEqual([
@@ -79,9 +116,7 @@ test('an iPhone reads a reason for each right, and only the app’s own page rea
     'NSPhotoLibraryUsageDescription', 'NSSpeechRecognitionUsageDescription',
   ])
   expect(texts).toContain('<string>other</string>')
-  const start = read('ios/App/App/SceneDelegate.swift')
-  expect(start.match(/class MainFrameOnly/g)).toHaveLength(1)
-  expect(start).toContain('rootViewController = AppViewController()')
+  expect(texts).toMatch(/<key>CFBundleDevelopmentRegion<\/key>\s*<string>zh_CN</)
   expect(read('ios/App/App.xcodeproj/project.pbxproj').match(/PrivacyInfo\.xcprivacy in Resources/g)).toHaveLength(2)
   expect(read('ios/App/App.xcodeproj/project.pbxproj').match(/PRODUCT_BUNDLE_IDENTIFIER = app\.test;/g)).toHaveLength(2)
   // Parts of a plugin that would need reasons of their own stay out.
@@ -109,5 +144,8 @@ test('the app has its own first screen, a clock that can be read, and pictures w
   }
   expect(read('ios/App/App/Info.plist')).toMatch(/<key>UIUserInterfaceStyle<\/key>\s*<string>Light</)
   const styles = read('android/app/src/main/res/values/styles.xml')
-  expect(styles).toContain('"AppTheme.NoActionBar" parent="Theme.AppCompat.Light.NoActionBar"')
+  for (const line of [
+    '"AppTheme.NoActionBar" parent="Theme.AppCompat.Light.NoActionBar"',
+    '"android:windowBackground">@android:color/white<', '"android:statusBarColor">@android:color/white<',
+  ]) expect(styles).toContain(line)
 })

@@ -201,7 +201,11 @@ import java.util.HashMap;`],
     @Override
     protected void onCreate(Bundle savedInstanceState) {
         super.onCreate(savedInstanceState);
-        if (bridge != null) bridge.setWebViewClient(new WithoutFiles(bridge));
+        if (bridge != null) {
+            bridge.setWebViewClient(new WithoutFiles(bridge));
+            // Any page in a frame could plant its own session at the identity provider.
+            bridge.getWebView().removeJavascriptInterface("CapacitorCookiesAndroidInterface");
+        }
         if (Build.VERSION.SDK_INT >= 35) {
             // Windows no longer stay beside them. The page isn't told of them: it would leave room as well.
             int bars = WindowInsets.Type.systemBars() | WindowInsets.Type.displayCutout() | WindowInsets.Type.ime();
@@ -297,7 +301,14 @@ export function infoPlist(text: string, schemes: string[]) {
     '<key>UIFileSharingEnabled</key>\n\t<true/>', '<key>LSSupportsOpeningDocumentsInPlace</key>\n\t<true/>',
     `<key>LSApplicationQueriesSchemes</key>\n\t<array>${schemes.map(one => `<string>${escaped(one)}</string>`).join('')}</array>`,
   ]
-  return replaced(text, /<\/dict>\s*<\/plist>/, `\t${entries.join('\n\t')}\n</dict>\n</plist>`)
+  return edited(text, [
+    // The system's own sheets speak it, too.
+    [/(?<=<key>CFBundleDevelopmentRegion<\/key>\s*<string>)en/, 'zh_CN'],
+    // From a storyboard the system would make a second, unguarded window beside that of `SceneDelegate`.
+    [/\s*<key>UISceneStoryboardFile<\/key>\s*<string>Main<\/string>/, ''],
+    [/\s*<key>UIMainStoryboardFile<\/key>\s*<string>Main<\/string>/, ''],
+    [/<\/dict>\s*<\/plist>/, `\t${entries.join('\n\t')}\n</dict>\n</plist>`],
+  ])
 }
 
 /** The store wants to know why plugins read the times of files and the app's own settings. */
@@ -338,13 +349,19 @@ function withResource(text: string, name: string) {
 const mainFrameOnly = `
 /// The app's own page alone may call the phone's services, no page in a frame.
 class AppViewController: CAPBridgeViewController {
+    /// The web view doesn't keep it.
+    private var dialogs: WithoutPrompts?
+
     override func capacitorDidLoad() {
         guard let calls = webView?.configuration.userContentController,
-              let handler = webView?.navigationDelegate as? WKScriptMessageHandler else {
+              let handler = webView?.navigationDelegate as? WKScriptMessageHandler,
+              let shell = webView?.uiDelegate as? NSObject else {
             fatalError("No bridge to guard")
         }
         calls.removeScriptMessageHandler(forName: "bridge")
         calls.add(MainFrameOnly(handler), name: "bridge")
+        dialogs = WithoutPrompts(shell)
+        webView?.uiDelegate = dialogs
     }
 }
 
@@ -358,6 +375,33 @@ class MainFrameOnly: NSObject, WKScriptMessageHandler {
     func userContentController(_ calls: WKUserContentController, didReceive message: WKScriptMessage) {
         guard message.frameInfo.isMainFrame else { return }
         handler?.userContentController(calls, didReceive: message)
+    }
+}
+
+/// The shell takes a prompt for an order to set cookies, whichever frame it comes from. All else is left to it.
+class WithoutPrompts: NSObject {
+    private let shell: NSObject
+
+    init(_ shell: NSObject) {
+        self.shell = shell
+    }
+
+    override func responds(to selector: Selector!) -> Bool {
+        super.responds(to: selector) || shell.responds(to: selector)
+    }
+
+    override func forwardingTarget(for selector: Selector!) -> Any? {
+        shell
+    }
+}
+
+extension WithoutPrompts: WKUIDelegate {
+    @objc(webView:runJavaScriptTextInputPanelWithPrompt:defaultText:initiatedByFrame:completionHandler:)
+    func webView(
+        _ webView: WKWebView, runJavaScriptTextInputPanelWithPrompt prompt: String, defaultText: String?,
+        initiatedByFrame frame: WKFrameInfo, completionHandler: @escaping (String?) -> Void
+    ) {
+        completionHandler(nil)
     }
 }
 `

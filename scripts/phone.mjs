@@ -34,7 +34,7 @@ const pushPackages = { 'jpush-phonegap-plugin': '3.8.6', 'cordova-plugin-jcore':
 if (platform === 'android' && pushKey && !Object.keys(pushPackages).every(has)) {
   console.log('Installing the push service …')
   execFileSync('npm', [
-    'install', '--no-save', '--no-fund', '--no-audit', '--ignore-scripts',
+    'install', '--no-save', '--no-fund', '--no-audit', '--ignore-scripts', '--loglevel=error',
     ...Object.entries(pushPackages).map(entry => entry.join('@')),
   ], { stdio: 'inherit' })
 }
