@@ -5,7 +5,7 @@ import { type ModuleEntry, readSelection } from '@/catalogue/modules'
 import { goBack, openPage, pageStack, phone, relaunch, storage, switchTab } from '@/runtime'
 import { readToken } from '@/utils'
 import { hasMenuAuth } from '@/utils/permissions'
-import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, until } from '../../../../tests/app'
+import { breakNetwork, delay, find, openApp, reply, requests, see, seeNot, tap, until } from '../../../../tests/app'
 
 const main = 'pages/main-platform/tabBar/main'
 const opened = (route: string) =>
@@ -86,6 +86,21 @@ test('a module opens with its right only; codes that did not arrive are asked fo
   await tap('安全微课堂')
   const { query } = await opened('pages/main-platform/module/webview/index')
   expect(query).toMatchObject({ title: 'Norvane', url: expect.stringMatching(/^http.*course\.html$/) as string })
+})
+
+test('whoever taps before his rights are known waits for them, and is never told that he lacks one', async () => {
+  await openApp('', { as: 'manager' })
+  await until(() => hasMenuAuth('dangerManager'), 'the codes are stored')
+  storage.remove('COMMON_AUTH')
+  breakNetwork('getMenuByCurrUser')
+  await restart()
+  await tap('隐患管理')
+  await see('加载失败，请检查网络后重试')
+  const arrive = delay('getMenuByCurrUser')
+  await tap('隐患管理')
+  expect([find('您当前没有该访问权限'), pageStack().length]).toEqual([undefined, 1])
+  arrive()
+  await opened('pages/subsystem/bms-performance/danger-filling/danger-manager/danger-manager')
 })
 
 test('sub-systems are pages, other apps or web pages that know the user', async () => {
