@@ -1,5 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
-import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+import {
+  breakNetwork, delay, find, openApp, reply, requests, see, seeNot, tap, type, until,
+} from '../../../../../tests/app'
 import { pageStack, storage } from '@/runtime'
 
 const list = 'pages/main-platform/module/message/list'
@@ -50,6 +52,18 @@ test('a late reply to another tab or filter changes nothing, and later pages kee
   await see('消防水泵房压力异常')
   expect(pages().slice(before).every(({ params }) => params.keyWord === '消防水泵' && params.senderInfo === 'FIRE'))
     .toBe(true)
+})
+
+test('a message that was left before its text came stays unread', async () => {
+  const arrive = delay('getByIds')
+  await tap('您有一条隐患待整改')
+  await until(() => requests('getByIds').length, 'its text is asked for')
+  history.back()
+  await until(() => pageStack().at(-1)!.route === list, 'the list is there')
+  arrive()
+  await tap('您有一条隐患待整改')
+  await until(() => requests('setReadStatusByIdList').length, 'who reads it marks it')
+  expect(requests('setReadStatusByIdList')).toHaveLength(1)
 })
 
 test('opens a message and marks it read, and clears all only when the back end has done so', async () => {
