@@ -219,6 +219,28 @@ test('from the reserve a talent is invited to an interview', { timeout: 120_000 
   await see(`${tomorrow.format('YYYY/MM/DD')} `)
 })
 
+test('after an interview for another post every decision is about that one', async () => {
+  await openApp('', { as: 'admin' })
+  const { talentId: id, applyPostId, ...first } = atStage('7')[0]!
+  const post = recruitPosts.find(one => one.id !== first.jobId)!
+  applications.push({
+    ...first, talentId: id, id: 'second', applyPostId: 'for another post', jobId: post.id, currentStage: '1',
+  })
+  await openPage(`${folder}/recruitDetail/index`, { id, refId: id, applyPostId, type: 'externalTalentPool' })
+  await tap('发起面试')
+  await tap('面试岗位')
+  await tap(post.positionName)
+  await tap('面试阶段')
+  await tap('简历终审')
+  await tap('提交')
+  await isOnTop('recruitDetail/index')
+  await tap('淘汰')
+  await type(opinion, comment)
+  await tap('提交')
+  await until(() => requests('operateApplyPost').length, 'he is out')
+  expect(requests('operateApplyPost')[0]!.body).toMatchObject({ applyPostId: 'for another post', operate: '8' })
+})
+
 test('progress belongs to whoever is on the screen', async () => {
   await openApp('', { as: 'admin' })
   const [first, second] = [atStage('6', '0')[0]!, atStage('6', '2')[0]!]
