@@ -85,6 +85,20 @@ test('he clocks in with a photo that says when and where, but only at one of his
   expect(find('待打卡')).toBeUndefined()
 })
 
+test('the days of the week stay in their place while the record of another one is on its way', async () => {
+  await tap('考勤打卡')
+  await see('下班打卡')
+  const place = () => find('2026-12-22')!.getBoundingClientRect().top
+  const before = place()
+  const arrive = delay('getAttendanceForApp')
+  await tap('2026-12-22')
+  await seeNot('下班打卡')
+  expect(place()).toBe(before)
+  arrive()
+  await see('补考勤')
+  expect(place()).toBe(before)
+})
+
 test('who cannot be found, or whose rule has not come, is not told that he is elsewhere', async () => {
   const { position } = phone
   phone.position = () => Promise.reject(new Error('refused'))
