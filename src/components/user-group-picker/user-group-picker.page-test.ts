@@ -60,6 +60,7 @@ test('several people from levels, search and groups, each once; an empty choice 
   await until(() => find('确定(2)'), 'two are chosen')
   const goOn = delay('getAllUserByCommonGroupId')
   await walk('按分组', '系统设定分组', '安全管理人员')
+  expect(document.querySelector('[role=dialog] .van-loading__spinner')!.clientHeight).toBeGreaterThan(20)
   await tap('一键全选')
   await see('加载中...')
   goOn()
