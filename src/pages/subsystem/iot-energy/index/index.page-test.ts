@@ -161,12 +161,19 @@ test('no count stands for another category, and an alarm with a number for its s
 test('each kind of reports is counted for its own year; one that fails has no number', async () => {
   await openApp('', { as: 'manager' })
   storage.set('energyUserProjectId', plaza!.projectId)
-  reply('countReport', ({ query }) => (query.reportType === '1'
-    ? Promise.reject(new TypeError('Failed to fetch'))
-    : { code: 200, success: true, data: query.reportType === '0' ? 99 : 0 }))
+  let arrive = () => {}
+  const counted = new Promise<void>(resolve => (arrive = resolve))
+  reply('countReport', async ({ query: { reportType } }) => {
+    await counted
+    if (reportType === '1') throw new TypeError('Failed to fetch')
+    return Response.json({ code: 200, success: true, data: reportType === '0' ? 99 : 0 })
+  })
   await openPage(route, { key: 'report' })
-  await see('99+')
   const badge = (title: string) => find(title)?.querySelector('i')?.textContent
+  await see('年度报表')
+  expect(badge('年度报表')).toBeUndefined()
+  arrive()
+  await see('99+')
   await until(() => badge('年度报表') === '0' && badge('季度报表') === '', 'a count of none, and none')
   const year = toDate().year()
   const asked = (of: number, reportType: string) =>
