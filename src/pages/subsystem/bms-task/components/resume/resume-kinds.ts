@@ -19,11 +19,11 @@ interface Kind<Row extends { id: string }> {
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 const define = <Row extends { id: string }>(kind: Kind<Row>): Kind<any> => kind
 
-/** The names of a dictionary, as functions of its codes; a code without one stays. */
+/** The names of a dictionary, as functions of its codes; a code stays only where it has none. */
 export function useNames(key: string) {
   const entries = useLoad(() => taskOrgApi.getDic(key), [], { retry: true })
   const find = (code: unknown) => entries.value.find(({ value }) => codeText(value) === codeText(code))?.name
-  return { entries, find, nameOf: (code: unknown) => find(code) ?? codeText(code) }
+  return { entries, find, nameOf: (code: unknown) => find(code) ?? (entries.isLoading ? '' : codeText(code)) }
 }
 
 /** What hangs on somebody's résumé; each is made where it is shown. */
