@@ -54,9 +54,9 @@ test('who has refused positioning reads how to allow it', async () => {
   await openApp('pages/subsystem/iot-facility/attendance/index', { as: '13900000000' })
   await tap('重新定位')
   await see('位置信息已禁止')
-  await tap('取消')
+  // Back from there the page looks for its place by itself.
   simulated.permissions.position = 'granted'
-  await tap('重新定位')
+  await tap('取消')
   await see('打卡')
 })
 
