@@ -57,7 +57,9 @@ async function handlersFor({ handleLevel, handleUnit, assignLine, complaintLevel
 const text = (value?: string) => value ?? ''
 
 /** `free`: also the place and the judgement may change, as at a first assignment. */
-export function assignment(row: QualityCase, free: boolean, options: (field: string) => Option[]): SheetForm {
+export function assignment(
+  row: QualityCase, free: boolean, options: (field: string) => Option[], isOnTop: () => boolean,
+): SheetForm {
   const title = codeText(row.assignStatus) === '3' ? '转派条线' : '指派条线'
   const start = {
     id: row.id, returnReason: text(row.returnReason), suggestCode: row.suggestCode, region: text(row.region),
@@ -75,9 +77,9 @@ export function assignment(row: QualityCase, free: boolean, options: (field: str
   const readonly = !free
 
   const choosePlaza = async (model: Model) => {
-    const chosen = await pickOption(
-      await busyWhile(() => unitOptions('1')), model.piazza as string, { title: '广场', search: unitSearch },
-    )
+    const plazas = await busyWhile(() => unitOptions('1'))
+    if (!isOnTop()) return
+    const chosen = await pickOption(plazas, model.piazza as string, { title: '广场', search: unitSearch })
     if (!chosen) return
     const { regionId, regionName, cityId, cityName } = chosen.record!
     return {
@@ -87,10 +89,9 @@ export function assignment(row: QualityCase, free: boolean, options: (field: str
   }
   const chooseUnit = async (model: Model) => {
     if (!model.handleLevel) return void toast('请先选择处理层级')
-    const chosen = await pickOption(
-      await busyWhile(() => unitOptions(String(model.handleLevel))), model.handleUnit as string,
-      { title: '处理单位', search: unitSearch },
-    )
+    const units = await busyWhile(() => unitOptions(String(model.handleLevel)))
+    if (!isOnTop()) return
+    const chosen = await pickOption(units, model.handleUnit as string, { title: '处理单位', search: unitSearch })
     if (!chosen) return
     const unit = { handleUnit: chosen.value, handleUnitName: chosen.text }
     return { ...unit, ...(await handlersFor({ ...model, ...unit })) }

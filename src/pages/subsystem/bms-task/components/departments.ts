@@ -1,7 +1,7 @@
 import { type Department, taskOrgApi } from '@/api/service/task-organisation'
 import { pickPath } from '@/hooks/pick'
 import { useLoad } from '@/hooks/useLoad'
-import { busyWhile } from '@/runtime'
+import { busyWhile, useIsOnTop } from '@/runtime'
 import type { Option } from '@/utils/options'
 
 const optionsOf = (departments: Department[] = []): Option[] => departments.map(({ pkId, name, children }) =>
@@ -13,8 +13,10 @@ const optionsOf = (departments: Department[] = []): Option[] => departments.map(
  */
 export function useDepartments({ wholePath = false } = {}) {
   const tree = useLoad(taskOrgApi.getDeptTree, undefined, { retry: true })
+  const isOnTop = useIsOnTop()
   return (key: string, textKey: string) => async () => {
     await busyWhile(tree.need)
+    if (!isOnTop()) return
     const path = await pickPath(optionsOf(tree.value?.children), { title: '选择部门', anyLevel: true })
     const chosen = wholePath ? path : path?.slice(-1)
     return path && {

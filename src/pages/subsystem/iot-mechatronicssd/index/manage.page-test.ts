@@ -4,7 +4,7 @@ import { accounts } from '@demo/people'
 import { openPage } from '@/runtime'
 import { toDate } from '@/utils/dates'
 import {
-  breakNetwork, find, openApp, reply, requests, see, seeNot, signInAs, tap, type, until,
+  breakNetwork, delay, find, openApp, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../tests/app'
 import { modelsByDay, receivedDays } from '../component/manage/month'
 
@@ -153,6 +153,16 @@ test('modes and people on duty; a failure shows none of the former plaza', async
   await tap('切换系统')
   await tap('一号冷源')
   await until(() => find('切换系统')!.textContent.trim() === '一号冷源', 'it is chosen')
+
+  // What there is to choose comes late: it opens above no other page.
+  const arrive = delay('queryModelTab')
+  await tap('星汇广场 >')
+  await tap('云澜广场')
+  await tap('切换系统')
+  await openPage('pages/main-platform/module/mine/setting')
+  arrive()
+  await seeNot('加载中...')
+  expect([find('退出') !== undefined, find('选择系统')]).toEqual([true, undefined])
 })
 
 test('a day is handed over when all of its records were received', () => {
