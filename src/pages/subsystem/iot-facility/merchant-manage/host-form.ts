@@ -56,22 +56,20 @@ export const useHostDraft = () => {
     /** What the last check has found, for the host that was asked and no other. */
     records: shallowRef<KitchenCheckRecord[]>([]),
     channels: ref<Channel[]>([]),
-    forget() {
-      draft.records.value = []
-      draft.channels.value = []
-      Object.assign(draft.form.value, noWiring())
-    },
   }
-  watch(() => draft.form.value.hostId, draft.forget, { flush: 'sync' })
+  watch(() => draft.form.value.hostId, () => {
+    draft.records.value = []
+    draft.channels.value = []
+  }, { flush: 'sync' })
   return draft
 }
 export type HostDraft = ReturnType<typeof useHostDraft>
 
 const is = (flag: unknown, wanted: number) => String(flag ?? '') === String(wanted)
-export const wiringOf = (record: KitchenCheckRecord): Wiring => ({
+export const wiringOf = (record?: KitchenCheckRecord): Wiring => (record ? {
   czmDesc: String(record.czmJoinSignal), rqbjDesc: String(record.rqAlarmJoinSignal),
   dhlrDesc: is(record.dhlrJoinSignal, 1) ? '0' : hasDetectors(record) ? '2' : '1',
-})
+} : noWiring())
 /** `former`: what was entered about it after an earlier check. */
 export const channelOf = (record: KitchenCheckRecord, former?: Channel): Channel => ({
   ...detectorNames(), equipAPosition: '', isConfirmed: false, ...former, ...detectorFlags(record), ...wiringOf(record),

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { busyTexts, goBack, openPage } from '@/runtime'
 import { toDate } from '@/utils/dates'
 import {
   breakNetwork, delay, find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, tap, type, until,
@@ -74,6 +75,15 @@ test('a host is checked, and registered with the channel that was confirmed', as
   await tap('取消')
   await tap('所在楼栋')
   await tap('室外步行街')
+  // Floors that come late open no sheet above another page.
+  const floors = delay('getFloors/170001')
+  await tap('楼层区域')
+  await until(() => requests('getFloors/170001').length, 'they are on their way')
+  await openPage(`${area}/merchant/index`, query)
+  floors()
+  await until(() => !busyTexts.size, 'they have come')
+  expect(find('B2')).toBeUndefined()
+  await goBack()
   await tap('楼层区域')
   await tap('B2')
   await tap('西区')
@@ -101,6 +111,10 @@ test('a host is checked, and registered with the channel that was confirmed', as
   await tap('已校验')
   await see('B版设备-通道3')
   await tap('取消')
+  breakNetwork('sendCommand')
+  await tap('已校验')
+  await see('网络开小差了')
+  await see('校验')
   await tap('下一步')
   await see('灶台')
   await tap('提交')
