@@ -4,7 +4,7 @@ import { dangers, isOpen } from '@demo/dangers'
 import { detectorsAt, patrolTasks, type PatrolTask } from '@demo/patrol'
 import { accounts } from '@demo/people'
 import { positionById, positionText } from '@demo/places'
-import { busyTexts, goBack, openPage, pageStack, storage } from '@/runtime'
+import { busyTexts, goBack, openPage, pageStack, questions, storage } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import {
   breakNetwork, delay, find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, signInAs, tap, type, until,
@@ -593,6 +593,14 @@ test('nothing is an empty list, a missing figure a dash, and a late end opens no
   go(Response.json({ code: 200, success: true }))
   await until(() => requests('getPointsInfoBytaskId').length === 2, 'the task has loaded anew')
   await at('uncorrected-risk-list/uncorrected-risk-list')
+  // What speaks against the end is told in passing.
+  await goBack()
+  const refuse = delay('completeTaskCheck', { code: 200, success: false, message: '任务未完成', data: '【中庭】未签到' })
+  await tap('完成提交')
+  await openPage(`${area}/uncorrected-risk-list/uncorrected-risk-list`)
+  refuse()
+  await see('【中庭】未签到')
+  expect(questions).toHaveLength(0)
   await openPoint(ownTask(), 0)
   const answer = delay('setWarnTimeCheck')
   await tap('开始任务测试')

@@ -54,17 +54,17 @@ test('a contract of old is corrected without its party\'s id; one that is gone i
   expect(find('编辑')).toBeUndefined()
 })
 
-test('who has asked for a booking stays until the answer has come', async () => {
+test('who has asked for a booking and goes back stays where he is, also when the answer comes', async () => {
   await openApp(`${area}/wb-test`, { as: '13900000000' })
   let answer = (_: Response) => {}
   reply('checkApply', () => new Promise<Response>(resolve => (answer = resolve)))
   await tap('去预约')
   await see('加载中...')
   history.back()
-  await new Promise(resolve => window.addEventListener('popstate', resolve, { once: true }))
+  await seeNot('加载中...')
   answer(Response.json({ code: 200, success: true, data: '1' }))
-  await see('维保预约申请')
-  expect(pageStack().at(-2)!.route).toBe(`${area}/wb-test`)
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(pageStack().at(-1)!.route).toBe(`${area}/wb-test`)
 })
 
 test('what can be tested is still under way: the user waits, and chooses once', async () => {

@@ -4,7 +4,7 @@ import type { RecordRow } from '@/components/record-rows/record-rows.vue'
 import { choosePeople, type PickerItem } from '@/hooks/choosePeople'
 import { pickOption } from '@/hooks/pick'
 import { explain } from '@/hooks/submit'
-import { busyWhile } from '@/runtime'
+import { busyWhile, dialogs } from '@/runtime'
 import type { Field, Model } from '@/utils/fields'
 import { bracketed } from '@/utils/text'
 
@@ -30,7 +30,11 @@ type Choose = (role: Role, model: Model) => Promise<Model | undefined>
 
 /** Whoever works at the plaza. */
 export const fromPlaza = (users: () => Promise<Person[] | null>): Choose => async (role, model) => {
-  const options = ((await users()) ?? []).map(record => ({
+  const { page } = dialogs
+  const found = await users()
+  // Who has gone on meanwhile sees no sheet above another page.
+  if (page !== dialogs.page) return
+  const options = (found ?? []).map(record => ({
     value: record.userId, text: record.fullName + bracketed(record.userNo, '()'), hint: record.positionName, record,
   }))
   const chosen = await pickOption(options, model[role] as string, { title: roleNames[role] })

@@ -88,7 +88,9 @@ export function useCheckSubmission(taskId: string, check: ShopCheck, checksPower
       if (checksPower) power = await powerLeft()
       if (!power) await send(audit)
     })
-    if (power && isOnTop() && (await confirm(power, { confirmText: '刷新', cancelText: '关闭' }))) await refreshPower(audit)
+    if (!power) return
+    if (!isOnTop()) return toast(power, { duration: 3000 })
+    if (await confirm(power, { confirmText: '刷新', cancelText: '关闭' })) await refreshPower(audit)
   }
 
   /** The devices report afresh; five seconds later the same is tried again, unless the user has gone on. */

@@ -2,7 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { storeCloseCheckApi } from '@/api/service/store-close-check'
 import { explain, Refusal } from '@/hooks/submit'
 import { useLoad } from '@/hooks/useLoad'
-import { busyWhile, confirm, toast } from '@/runtime'
+import { busyWhile, confirm, onPageShow, toast, useIsOnTop } from '@/runtime'
 import { isOneOf } from '../util/status'
 import {
   applyResults, buildItems, type CheckItem, drawItems, hasSubmitted, isRandom, isReview, modeOf, restore,
@@ -45,10 +45,17 @@ export function useShopCheck(taskId: string) {
   const review = computed(() => Boolean(task.value && isReview(task.value)))
   const isJudged = computed(() => review.value && hasSubmitted(task.value!))
 
-  watch(() => loaded.isReady, () => {
+  const isOnTop = useIsOnTop()
+  let isTold = false
+  /** Who has gone on before it came reads it when he is back. */
+  function tell() {
+    if (isTold || !loaded.isReady || !isOnTop()) return
+    isTold = true
     if (review.value && isOneOf(task.value!.taskStatus_merchant, '3', '4'))
       void confirm(notice, { confirmText: '知道了', cancelText: '' })
-  })
+  }
+  watch(() => loaded.isReady, tell)
+  onPageShow(tell)
   return reactive({
     task, items, loaded, mode, review,
     /** The merchant has done his part, and it is to be judged. */
