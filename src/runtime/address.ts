@@ -50,3 +50,15 @@ export function toQuery(input: QueryInput): PageQuery {
   const present = Object.entries(input).filter(([, value]) => value !== undefined && value !== null)
   return Object.fromEntries(present.map(([name, value]) => [name, String(value)]))
 }
+
+/** The ways in: who is signed in has no use for a stored link to them. */
+export const isWayIn = (route: string) => /^pages\/main-platform\/(init|login)\//.test(route)
+/** These act at once on what their query says, which is nothing for a link from outside. */
+const closedToLinks = /^pages\/(plus|main-platform\/module\/(permission|webview))\//
+export const isOpenToLinks = (route: string) => !isWayIn(route) && !closedToLinks.test(route)
+
+/** The page that a link names, if links may lead there. One with steps up could reach what is closed to them. */
+export function linkedPage(hash: string): Address | undefined {
+  const address = readAddress(hash)
+  return address.route && !address.route.includes('.') && isOpenToLinks(address.route) ? address : undefined
+}

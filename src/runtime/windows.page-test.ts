@@ -2,9 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import { openApp, see, tap, until } from '../../tests/app'
 import {
-  askPage, type BackFrom, busy, confirm, cover, events, goBack, linkedPage, onAppEvent, onPageBack, onPageHide,
-  onPageReady, onPageShow, onPageUnload, onPageUpdate, openPage, openSheet, type PageQuery, pageStack, relaunch,
-  replacePage, switchTab, uncover, usePageBelow, usePageClose, usePageOpen, usePageQuery, usePageReplace,
+  askPage, type BackFrom, busy, busyTexts, confirm, cover, events, goBack, linkedPage, onAppEvent, onPageBack,
+  onPageHide, onPageReady, onPageShow, onPageUnload, onPageUpdate, openPage, openSheet, type PageQuery, pageStack,
+  relaunch, replacePage, switchTab, uncover, usePageBelow, usePageClose, usePageOpen, usePageQuery, usePageReplace,
 } from '.'
 
 const told: string[] = []
@@ -181,6 +181,17 @@ test('drops a page that loads after the user has gone elsewhere, and says when o
     expect(await openPage(route)).toBe(false)
     await until(() => document.querySelector('[role=alert]'), 'the user is told')
   }
+})
+
+test('a page that is long in coming can be given up by the back key', async () => {
+  let arrive = () => {}
+  slowPage = new Promise(resolve => (arrive = resolve))
+  await openPage(list, { name: 'A' })
+  const slow = openPage('pages/main-platform/module/notice/list')
+  await until(() => busyTexts.size, 'he sees that it loads')
+  await key()
+  expect([await slow, names(), busyTexts.size]).toEqual([false, ['main', 'A'], 0])
+  arrive()
 })
 
 test('keeps tabs alive with their place and input, until a relaunch', async () => {

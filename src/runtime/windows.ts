@@ -1,16 +1,14 @@
-import { type Component, computed, markRaw, nextTick, reactive, shallowReactive, shallowRef, watch } from 'vue'
+import { computed, nextTick, shallowReactive, shallowRef, watch } from 'vue'
 import type { RouteOf } from '@/pages'
-import { launchPage, tabItems } from '@/tabs'
+import { launchPage } from '@/tabs'
 import {
-  type Address, type PageQuery, type QueryInput, readAddress, resolveRoute, toQuery, writeAddress,
+  type Address, isOpenToLinks, isWayIn, linkedPage, type PageQuery, type QueryInput, readAddress, resolveRoute, toQuery,
+  writeAddress,
 } from './address'
-import {
-  answerNo, busy, busyTexts, coverBusy, dialogs, dropQuestions, showSheetsOf, toast, uncoverBusy,
-} from './dialogs'
+import { answerNo, busyTexts, coverBusy, dialogs, dropQuestions, showSheetsOf, uncoverBusy } from './dialogs'
 import { followPages, isOwnAddress, startHistory } from './history'
+import { createPage, givePages, isTabRoute } from './page-code'
 import { type BackFrom, isShown, mayGo, type Page, setShown, usePage, wouldLose } from './page'
-
-const isTabRoute = (route: string) => tabItems.some(item => item.route === route)
 
 /** The open pages, the top one last. Tab pages stay alive beside it until a relaunch. */
 const stack = shallowRef<Page[]>([])
@@ -26,6 +24,8 @@ export const isSeen = (page: Page) => {
   const at = stack.value.indexOf(page)
   return at >= 0 && stack.value.slice(at + 1).every(above => above.isOverlay)
 }
+/** The tab page on top, or nothing while another page covers the tabs. */
+export const currentTab = computed(() => stack.value.filter(page => !page.isOverlay).at(-1))
 export const pageStack = () => stack.value.map(({ route, query }) => ({ route, query }))
 
 let inFront = true
@@ -70,60 +70,6 @@ export function usePageClose(to: number | string = 1) {
 }
 
 // ---- opening and closing -------------------------------------------------------------------------
-
-type PageCode = Record<string, (() => Promise<{ default: Component }>) | undefined>
-/** All that can be opened. */
-export interface PageTable {
-  /** Of each page that is built. */
-  code: PageCode
-  routes: Set<string>
-  overlayPages: Set<string>
-}
-/** The pages that a start leads to; the whole table comes after them. */
-let firstPages: PageCode = {}
-let loadTable: () => Promise<PageTable>
-let table: Promise<PageTable> | undefined
-export const pageTable = () => (table ??= loadTable().catch((error: unknown) => {
-  table = undefined
-  throw error
-}))
-
-let lastId = 0
-/** A network that hangs must not keep the user behind the indicator. */
-const longestWait = 20_000
-const tooLong = () => new Promise<never>((_, reject) => setTimeout(reject, longestWait, new Error('No answer')))
-
-/** Undefined, after telling the user, when there is no such page or its code does not arrive. */
-async function createPage(route: string, query: PageQuery, secret: boolean): Promise<Page | undefined> {
-  let endBusy: (() => void) | undefined
-  const slow = setTimeout(() => (endBusy = busy()), 400)
-  try {
-    return await Promise.race([makePage(route, query, secret), tooLong()])
-  } catch (error) {
-    console.error('Page did not load:', route, error)
-    toast('页面加载失败，请检查网络后重试')
-  } finally {
-    clearTimeout(slow)
-    endBusy?.()
-  }
-}
-
-async function makePage(route: string, query: PageQuery, secret: boolean): Promise<Page | undefined> {
-  const isFirst = route in firstPages
-  const { code, routes, overlayPages } = isFirst ? { code: firstPages } as PageTable : await pageTable()
-  const load = code[route]
-  if (!load) {
-    console.error(routes.has(route) ? 'Page not built yet:' : 'Unknown page:', route)
-    toast(routes.has(route) ? '该功能正在建设中' : '页面不存在')
-    return
-  }
-  const { default: component } = await load()
-  return {
-    id: ++lastId, route, query, secret, component: markRaw(component),
-    isOverlay: !isFirst && overlayPages.has(route), isTab: isTabRoute(route),
-    moments: { show: new Set(), ready: new Set(), hide: new Set() }, backHooks: new Set(), losses: new Set(),
-  }
-}
 
 /** Makes `pages` the stack and waits until its top page is set up and hears events. */
 async function settle(pages: Page[]) {
@@ -172,7 +118,7 @@ async function present(
     return !covered.length && (await mayGo(stack.value.filter(({ isTab }) => !isTab))) && start(route, {}, false)
   // A tap meant for the new page must not land on this one.
   dialogs.opening++
-  const page = await createPage(route, { ...address.query, ...toQuery(query) }, secret)
+  const page = await createPage(route, { ...address.query, ...toQuery(query) }, { secret, mayStay: true })
     .finally(() => dialogs.opening--)
   if (!page || !isWanted()) return false
   stillness.holds = still
@@ -245,10 +191,10 @@ async function start(route: string, query: PageQuery, clear: boolean): Promise<b
   // Before he has signed in, no tab leads past the pages that wait for him.
   if (!clear && covered.length) return false
   const mine = ++latest
-  const page = (!clear && tabs.get(route)) || (await createPage(route, query, false))
+  const page = (!clear && tabs.get(route)) || (await createPage(route, query))
   if (!page || mine !== latest) return false
   // The ways to sign in take turns above what waits for the user.
-  const kept = beforeHome.test(route) ? stillCovered() : []
+  const kept = isWayIn(route) ? stillCovered() : []
   if (!kept.length) covered = []
   if (clear && !kept.length) {
     startFresh()
@@ -278,7 +224,7 @@ export async function cover(route: string): Promise<boolean> {
   if (covered.length) return true
   // From now on no other page opens, also one that is on its way already.
   covered = [...stack.value]
-  const page = await createPage(route, {}, false)
+  const page = await createPage(route, {})
   if (page) {
     coverBusy()
     await settle([...stillCovered(), page])
@@ -295,7 +241,7 @@ export async function uncover() {
   return true
 }
 /** Whether the user is on his way in. */
-export const isBeforeHome = () => beforeHome.test(topPage()?.route ?? '')
+export const isBeforeHome = () => isWayIn(topPage()?.route ?? '')
 
 /** Where the page lies that a way back from the last of `pages` leads to; -1 for none. */
 const placeOf = (to: number | string, pages: Page[]) => (typeof to === 'number'
@@ -321,37 +267,15 @@ export async function goBack(to: number | string = 1, from: BackFrom = 'bar'): P
   return true
 }
 
-// ---- the tab bar ---------------------------------------------------------------------------------
-
-export const tabBar = reactive(tabItems.map(item => ({ ...item, visible: false, badge: '' })))
-/** Shows exactly these tab items. */
-export const showTabs = (...shown: number[]) => tabBar.forEach((item, index) => (item.visible = shown.includes(index)))
-export const setTabBadge = (index: number, badge: string) => void (tabBar[index]!.badge = badge)
-onFreshStart(() => tabBar.forEach(item => (item.badge = '')))
-/** The tab page on top, or nothing while another page covers the tabs. */
-export const currentTab = computed(() => stack.value.filter(page => !page.isOverlay).at(-1))
-
 // ---- the start -----------------------------------------------------------------------------------
 
 /** A page named by the address at the start; it opens above the first home tab. */
 let addressed: Address | undefined
-/** Who is signed in has no use for a stored link to these. */
-const beforeHome = /^pages\/main-platform\/(init|login)\//
-/** These act at once on what their query says, which is nothing for a link from outside. */
-const closedToLinks = /^pages\/(plus|main-platform\/module\/(permission|webview))\//
-const isClosed = (route: string) => beforeHome.test(route) || closedToLinks.test(route)
-const addressOf = (page: Page) => (page.secret || isClosed(page.route) ? '#/' : `#${writeAddress(page)}`)
-
-/** The page that a link names, if links may lead there. One with steps up could reach what is closed to them. */
-export function linkedPage(hash: string): Address | undefined {
-  const address = readAddress(hash)
-  return address.route && !address.route.includes('.') && !isClosed(address.route) ? address : undefined
-}
+const addressOf = (page: Page) => (isOpenToLinks(page.route) && !page.secret ? `#${writeAddress(page)}` : '#/')
 
 /** Opens the launch page; a page named by the address follows once the user is in. */
-export async function startWindows(first: PageCode, load: typeof loadTable) {
-  firstPages = first
-  loadTable = load
+export async function startWindows(...code: Parameters<typeof givePages>) {
+  givePages(...code)
   // A link from outside could have a page act on a query that nobody here has chosen: it leads home.
   if (isOwnAddress() || import.meta.env.MODE === 'development') addressed = linkedPage(location.hash)
   startHistory({
