@@ -192,6 +192,21 @@ test('what could not be loaded or uploaded comes by itself once he is back; a wr
   expect([await saved, requests('/api/save').length]).toEqual([false, 1])
 })
 
+test('who had to sign in before an action had what it needs reads that it was not done', async () => {
+  let part!: Loaded<string>
+  show(defineComponent(() => {
+    part = useLoad(get<string>('/api/one'), '', { lazy: true })
+    return () => null
+  }))
+  await until(() => part, 'the page is there')
+  reply('/api/one', Response.json({}, { status: 401 }))
+  void part.reload()
+  expect(await submit('', part.need)).toBe(false)
+  reply('/api/one', { code: 200, success: true, data: 1 })
+  await signIn('manager')
+  await see('刚才的操作未完成，请重试')
+})
+
 test('rights that come late bring tabs, and leave the user in his own', async () => {
   saveMenuAuth(['b'])
   let tabs!: ReturnType<typeof useTabs>

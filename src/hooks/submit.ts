@@ -27,6 +27,12 @@ export const whyOf = (reason: unknown) =>
 /** Whether another try can't change it: something has gone, or the user may not see it. */
 export const isLasting = (why: string) => /权限|已(被)?删除|不存在|没有找到/.test(why)
 
+/** `submit` follows it up by itself: whoever turns failures into refusals of his own hands it on. */
+export const isForSubmit = (reason: unknown) => isSessionLost(reason) || isUnanswered(reason)
+
+/** For an action that can't do without something: why that didn't load. */
+export const lackOf = (reason: unknown) => (isSessionLost(reason) ? reason : new Refusal(whyOf(reason)))
+
 /** What failed for want of a session is tried again once the same user is back. */
 export const onceBack = (reason: unknown, again: () => unknown) => void (isSessionLost(reason) && whenBack(again))
 

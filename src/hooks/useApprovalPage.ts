@@ -3,7 +3,7 @@ import {
   bpmApi, type Completion, type FlowButton, type HistoryEntry, type InstanceCopy, type TaskInfo,
 } from '@/api/service/bpm'
 import { usePageBelow, usePageReplace } from '@/runtime'
-import { isUnanswered, Refusal, submit } from './submit'
+import { isForSubmit, Refusal, submit } from './submit'
 import { useFlowParams } from './useFlowParams'
 import { stepRulesOf, type StepRules } from './workflow'
 
@@ -107,7 +107,7 @@ async function save(step: ApprovalStep, isRefusal: boolean) {
     if (saved === false) throw new Refusal('')
     return saved
   } catch (reason) {
-    if (step.failed && !(reason instanceof Refusal) && !isUnanswered(reason)) throw new Refusal(step.failed)
+    if (step.failed && !(reason instanceof Refusal) && !isForSubmit(reason)) throw new Refusal(step.failed)
     throw reason
   }
 }

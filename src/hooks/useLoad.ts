@@ -1,7 +1,7 @@
 import { nextTick, onBeforeUnmount, reactive, toRaw, watch } from 'vue'
 import { onAppEvent, onPageShow, usePage } from '@/runtime'
 import { useSpending } from './spending'
-import { onceBack, Refusal, whyOf } from './submit'
+import { lackOf, onceBack, whyOf } from './submit'
 
 export interface Loaded<T> {
   value: T
@@ -51,6 +51,7 @@ export function useLoad<T, Source = undefined>(
 ) {
   let turn = 0
   let underWay = Promise.resolve(true)
+  let failure: unknown
   const loaded = reactive({
     value: initial, isLoading: false, isReady: false, isFailed: false, isSpent: false, why: '', ended, need,
     reload: () => (underWay = reload()),
@@ -69,7 +70,7 @@ export function useLoad<T, Source = undefined>(
   async function need() {
     if (loaded.isFailed) void loaded.reload()
     await ended()
-    if (loaded.isFailed) throw new Refusal(loaded.why)
+    if (loaded.isFailed) throw lackOf(failure)
   }
 
   async function reload(): Promise<boolean> {
@@ -88,6 +89,7 @@ export function useLoad<T, Source = undefined>(
       options.after?.(loaded.value)
     } catch (reason) {
       if (mine !== turn) return true
+      failure = reason
       Object.assign(loaded, { isFailed: true, why: whyOf(reason) })
       onceBack(reason, () => mine === turn && loaded.reload())
     } finally {

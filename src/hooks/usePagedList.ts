@@ -2,7 +2,7 @@ import { nextTick, onBeforeUnmount, reactive, shallowRef, watch } from 'vue'
 import { silently } from '@/api/http'
 import { events, onPageHide, onPageShow, usePage } from '@/runtime'
 import { useSpending } from './spending'
-import { explain, onceBack, Refusal, whyOf } from './submit'
+import { explain, lackOf, onceBack, whyOf } from './submit'
 import type { Narrowing } from './useFilters'
 
 export interface PagedListOptions<Row, Reply, Query> {
@@ -115,6 +115,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
 
   let underWay = Promise.resolve()
   let isWaiting = false
+  let failure: unknown
   /** Pages in a row, asked for and shown together. */
   const load = (first: number, last = first, quiet = false) => (underWay = take(first, last, quiet))
   async function take(first: number, last: number, quiet: boolean) {
@@ -149,6 +150,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
       if (mine !== turn || quiet) return
       // The note that says so moves the rows.
       if (isReload && !list.isSpent) spend(true)
+      failure = reason
       Object.assign(list, { isFailed: true, isStale: isReload, why: whyOf(reason) })
       onceBack(reason, () => mine === turn && load(first, last))
       // Rows that other filters have found would pass for what these find.
@@ -208,7 +210,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   async function need() {
     if (list.isFailed) void reload({ keep: true })
     for (let awaited; awaited !== underWay;) await (awaited = underWay)
-    if (list.isFailed) throw new Refusal(list.why)
+    if (list.isFailed) throw lackOf(failure)
   }
 
   function whenShownAgain() {

@@ -3,7 +3,7 @@ import { bpmApi } from '@/api/service/bpm'
 import { dangerDictApi, type DangerRecord, hiddenDangerApi } from '@/api/service/hidden-danger'
 import { choosePeople, type PickerItem } from '@/hooks/choosePeople'
 import { sheetForm, type SheetForm } from '@/hooks/usePageForms'
-import { isUnanswered, Refusal, useSteps } from '@/hooks/submit'
+import { isForSubmit, isUnanswered, Refusal, useSteps } from '@/hooks/submit'
 import { plainCompletion } from '@/hooks/workflow'
 import { busyWhile, showMessage } from '@/runtime'
 import { dateFormats, toDate } from '@/utils/dates'
@@ -169,8 +169,8 @@ async function told<Reply>(text: string, call: () => Promise<Reply>, failure: st
   try {
     return await busyWhile(call, text)
   } catch (reason) {
-    // It may have been done: then it has no failure's name.
-    if (isUnanswered(reason)) throw reason
+    // It may have been done, or waits for its user: then it has no failure's name.
+    if (isForSubmit(reason)) throw reason
     const why = reason instanceof Refusal ? [reason.message] : []
     showMessage({ type: 'error', lines: [failure, ...why] }, 3000)
     throw new Refusal('')
