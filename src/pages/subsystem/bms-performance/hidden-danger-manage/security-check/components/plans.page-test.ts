@@ -139,8 +139,9 @@ test('an application from a waiting plan starts with its planned dates, and is n
   })
 })
 
-test('a running plan gets other dates once the approver agrees', async () => {
+test('a running plan gets other dates once the approver agrees, and keeps who has joined since', async () => {
   const plan = planNamed('设备机房远程检查')
+  Object.assign(plan, { participant: '7', participantName: '甲' })
   const day = plan.executeTimeStart!
   async function openPlan() {
     await openPage(route('my-check'))
@@ -153,8 +154,11 @@ test('a running plan gets other dates once the approver agrees', async () => {
   await until(firstDay, 'the calendar is open')
   firstDay()!.click()
   await tap('确定')
+  const people = { participant: '7,8', participantName: '甲,刚加入的同事' }
+  Object.assign(plan, people)
   await applyTo('请输入申请变更说明')
   expect(body('applyUpdateExecutePlan')).toEqual({
+    ...people,
     id: plan.id, inspectedWay: 'remote', checkedUnit: plan.plaza, checkedUnitName: '云澜广场', plaza: plan.plaza,
     plazaName: '云澜广场', inspectedTimeSlotStart: day, inspectedTimeSlotEnd: day, adjustInstructions: '人员冲突', ...approver,
   })
