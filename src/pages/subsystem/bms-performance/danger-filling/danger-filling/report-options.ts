@@ -45,19 +45,27 @@ async function loadKinds(): Promise<Option[]> {
   })))
 }
 
+/** The user's jobs, and the check type of the last one's level. */
+async function loadJobs(profile: ReportProfile, isQuick: boolean) {
+  const all = await hiddenDangerApi.getUserInfo()
+  const jobs = profile.jobs(Array.isArray(all) ? all : [])
+  const job = jobs.at(-1)
+  const [recordId, ownCode] = checkTypesOfLevels[levelOf(profile, job)] ?? []
+  const code = isQuick ? quickCheckType
+    : recordId
+      && await hiddenDangerApi.getCheckTypeDetail(recordId).then(detail => detail?.code || ownCode, () => ownCode)
+  return { jobs, job, code }
+}
+
 /**
  * The lists of a report, and what a new one starts with for this user. It fails with any of them: without its list a
  * field can't be filled in, and without the user's job the report would begin as that of another.
  */
 export async function loadReportOptions(profile: ReportProfile, isQuick: boolean) {
-  const [jobs, kinds, checkTypes, lists, standards, unit] = await Promise.all([
-    hiddenDangerApi.getUserInfo(), loadKinds(), dangerDictApi.getCheckTypeDict(),
+  const [{ jobs, job, code }, kinds, checkTypes, lists, standards, unit] = await Promise.all([
+    loadJobs(profile, isQuick), loadKinds(), dangerDictApi.getCheckTypeDict(),
     dangerDictApi.queryBatchDict(dictionaries), profile.loadStandards(), hiddenDangerApi.getDefaultFillUnit(),
   ])
-  const counted = profile.jobs(Array.isArray(jobs) ? jobs : [])
-  const job = counted.at(-1)
-  const level = levelOf(profile, job)
-
   const list = (key: string) => toOptions(lists?.[key], 'value', 'name')
   const options: ReportOptions = {
     kinds, standards, checkTypes: toOptions(checkTypes, 'checkTypeId', 'checkTypePath'),
@@ -66,11 +74,8 @@ export async function loadReportOptions(profile: ReportProfile, isQuick: boolean
     tags: list('yh_punish_type'), statics: list('yh_risk_static_status'), trainings: list('yh_is_train'),
   }
 
-  const [recordId, ownCode] = checkTypesOfLevels[level] ?? []
-  const code = isQuick ? quickCheckType
-    : recordId
-      && await hiddenDangerApi.getCheckTypeDetail(recordId).then(detail => detail?.code || ownCode, () => ownCode)
-  const kind = withWord(kinds, isQuick && profile.hasSubKind ? '门店自查' : profile.kindWords[level - 1])
+  const ownKind = isQuick && profile.hasSubKind ? '门店自查' : profile.kindWords[levelOf(profile, job) - 1]
+  const kind = withWord(kinds, ownKind)
   const containing = (key: string, from: Option[], word: string) =>
     choice(key, from.find(({ text }) => text.includes(word)))
   const defaults: Partial<ReportForm> = {
@@ -89,6 +94,6 @@ export async function loadReportOptions(profile: ReportProfile, isQuick: boolean
     /** Where its own unit is the plaza that it reports on. */
     isOwnPlaza: Boolean(unit?.org) && (isQuick || kind?.text === '门店自查'),
     canRectifyAtOnce: !isQuick
-      && counted.some(({ job: id, jobName }) => managerJobs.includes(id) || managerJobNames.includes(jobName)),
+      && jobs.some(({ job: id, jobName }) => managerJobs.includes(id) || managerJobNames.includes(jobName)),
   }
 }
