@@ -4,7 +4,7 @@ import { accounts, type Account } from './people.ts'
 import { resetDemo } from './store.ts'
 import {
   completeTask, copiesOf, defineApproval, defineProcess, historyOf, infoOf, instanceOf, openTasksOf, startProcess,
-  taskItemOf,
+  taskItemOf, tasks,
 } from './workflow.ts'
 
 const person = (name: string): Account => accounts.find(({ account }) => account === name)!
@@ -45,6 +45,19 @@ test('approvers act in turn, the form leads on, and a refusal leads back to the 
   expect(taskOf(manager, instId)!.nodeKey).toBe('sign')
   expect(historyOf(instId).map(({ jumpTypeName }) => jumpTypeName)).toEqual(['通过', '通过', '通过', '驳回', '未审批'])
   expect(copiesOf(worker).filter(copy => copy.instId === instId)).toHaveLength(1)
+})
+
+test('a task that has been decided takes no other verdict, but the same one again', () => {
+  const { instId } = startProcess('Process_turns', { subject: '安全检查', starter: 'worker' })
+  completeTask(manager, taskOf(manager, instId)!)
+  const { taskId } = taskOf(admin, instId)!
+  tasks.find(task => task.taskId === taskId)!.executors.push('worker')
+  completeTask(admin, { taskId })
+  const history = historyOf(instId)
+  completeTask(admin, { taskId })
+  expect(() => completeTask(admin, { taskId, checkType: 'REFUSE' })).toThrow('该任务已处理')
+  expect(() => completeTask(worker, { taskId })).toThrow('该任务已处理')
+  expect(historyOf(instId)).toEqual(history)
 })
 
 test('who has to act hears of it, the applicant of the outcome, and nobody of what was there before', () => {

@@ -208,17 +208,23 @@ function keepForm(instance: Instance, formJson = '{}') {
 
 /**
  * Whoever waits at the same step follows, then the next step; a refusal leads back to the step last passed.
- * A task that is closed, or none, changes nothing.
+ * A task that is closed takes no other verdict; who repeats his own may have missed the answer. None changes nothing.
  */
 export function completeTask(
   user: Account, { taskId, checkType = 'AGREE', opinion, copyUserAccounts = '', formJson }: Decision,
 ) {
-  const task = tasks.find(one => one.taskId === taskId && one.isOpen)
+  const task = tasks.find(one => one.taskId === taskId)
   const instance = task && instanceOf(task.instId)
   if (!task || !instance) return
   if (!task.executors.includes(user.account)) throw refuse('您不是该任务的处理人')
   const isRefusal = checkType === 'REFUSE'
-  const step = close(task, user, isRefusal ? '驳回' : '通过', opinion)
+  const verdict = isRefusal ? '驳回' : '通过'
+  if (!task.isOpen) {
+    const given = steps.find(one => one.taskId === taskId)!
+    if (given.handler === user.account && given.jumpTypeName === verdict) return
+    throw refuse('该任务已处理')
+  }
+  const step = close(task, user, verdict, opinion)
   if (isRefusal) step.checkStatus = 'REFUSE'
   keepForm(instance, formJson)
   copyTo(instance, copyUserAccounts.split(','), user, step.hisId)
