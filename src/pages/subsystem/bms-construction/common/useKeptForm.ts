@@ -7,29 +7,37 @@ interface Missing {
   key: string
   text: string
 }
-interface KeptForm<Form> {
+export interface KeptForm<Form> {
   form: Form
   loaded: Loaded<Partial<Form>>
   missing?: Missing
-  /** Tells the user the first thing that is wrong; he can send nothing that he does not see yet. */
+  /** Tells the user the first thing that is wrong. */
   check: () => boolean
+  /** Whether the user has changed it since it was filled in, or saved. */
+  isChanged: () => boolean
+  /** As it stands it is saved. */
+  settle: () => void
 }
 
-/** A form that begins with what the server keeps: a later try leaves what the user has changed by then. */
+/** A form that begins with what the server keeps. A later try fills in nothing where the user has begun to. */
 export function useKeptForm<Form extends object>(
   start: Form, fields: Field[], load: () => Promise<Partial<Form> | null | undefined>,
 ) {
   const form = ref({ ...start }) as { value: Form }
   const missing = ref<Missing>()
+  const written = () => JSON.stringify(form.value)
+  let untouched = written()
+  const isChanged = () => written() !== untouched
+  const settle = () => void (untouched = written())
   const loaded = useLoad(load, {}, { after(kept) {
-    const arrived = Object.entries(kept).filter(([key, value]) =>
-      value !== undefined && (form.value as Model)[key] === (start as Model)[key])
-    form.value = { ...form.value, ...Object.fromEntries(arrived) }
+    if (isChanged()) return
+    const known = Object.entries(kept).filter(([, value]) => value !== undefined)
+    form.value = { ...form.value, ...Object.fromEntries(known) }
+    settle()
   } })
   return reactive({
-    form, loaded, missing,
+    form, loaded, missing, isChanged, settle,
     check() {
-      if (loaded.isLoading) return false
       missing.value = firstError(fields, form.value as Model)
       if (missing.value) toast(missing.value.text)
       return !missing.value

@@ -68,9 +68,11 @@ test('days get hours of their own at once, others by approval, and too many are 
   await see('09:00')
 
   await signInAs('worker')
-  await openSettings()
+  await openPage(home)
+  await walk('编辑', '下个月', '设置')
+  await see('日期选择')
   expect(find('应用')).toBeUndefined()
-  // It begins with what holds today.
+  // It begins with what holds today, whatever the calendar shows.
   await tapDays(0, 3, 4, 5)
   await pickHours('11', '19', '21')
   await tap('发起流程')
@@ -85,6 +87,7 @@ test('days get hours of their own at once, others by approval, and too many are 
   expect(body('startStoreHoursSettingProcess')).toMatchObject({ dateList: [day(3), day(4), day(5)], desc: '盘点' })
   expect(body('startStoreHoursSettingProcess')).not.toHaveProperty('year')
   await seeNot('日期选择')
+  await tap('本月')
   expect(await cellOf(day(3))).not.toContain('11:00')
 
   await signInAs('manager')
@@ -187,6 +190,48 @@ test('each day of the week belongs to one group, and all of them to some', async
     weekday: '2,3,4', weekdayName: '周二,周三,周四', weekend: '1,5,6,7', weekendName: '周一,周五,周六,周日',
     year: toDate().format('YYYY'),
   })
+})
+
+test('what loads late fills no form that the user has begun, and is no change of his', async () => {
+  await openApp('', { as: 'manager' })
+  breakNetwork('getStoreHoursSetting')
+  breakNetwork('getDefaultStoreHoursSetting')
+  await openSettings()
+  await tap('应用')
+  await see('获取数据失败')
+  reply('getStoreHoursSetting', () => undefined)
+  await tap('重新加载')
+  await seeNot('重新加载')
+
+  await tap('默认开闭店时间设置')
+  reply('getDefaultStoreHoursSetting', () => undefined)
+  await tap('重新加载')
+  await see('10:00')
+  await tap('返回')
+  await seeNot('默认开闭店时间设置')
+
+  breakNetwork('getDefaultStoreHoursSetting')
+  await tap('设置')
+  await tap('默认开闭店时间设置')
+  await tap('周六', { first: true })
+  reply('getDefaultStoreHoursSetting', () => undefined)
+  await tap('重新加载')
+  await seeNot('重新加载')
+  expect(find('10:00')).toBeUndefined()
+  expect(requests('updateStoreHoursSetting')).toEqual([])
+})
+
+test('the sheet of a process opens above no page that has come meanwhile', async () => {
+  await openApp('', { as: 'manager' })
+  await openSettings()
+  await tap('自定义')
+  await pickHours('09', '20', '21')
+  const arrive = delay('getCustomSettingList')
+  await tap('发起流程')
+  await openPage(home)
+  arrive()
+  await until(() => !busyTexts.size, 'the days that are set are known')
+  expect(find('调改说明')).toBeUndefined()
 })
 
 test('a month that fails shows no hours and says so; a late one is dropped', async () => {
