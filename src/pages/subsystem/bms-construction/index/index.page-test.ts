@@ -59,6 +59,20 @@ test('what is on its way is neither nothing nor unknown again', async () => {
   await see('22:00')
 })
 
+test('who opens an application before his plaza is there waits for it, or reads why', async () => {
+  await openApp('', { as: 'worker' })
+  breakNetwork('getRelProjectInfo')
+  await openPage(home)
+  await tap('全部应用')
+  await tap('开闭店时间')
+  await see('加载失败，请检查网络后重试')
+  const arrive = delay('getRelProjectInfo')
+  await tap('开闭店时间')
+  arrive()
+  await see('开闭店时间设置')
+  expect(find('请选择项目')).toBeUndefined()
+})
+
 test('what did not load is named, and the applications follow the rights', async () => {
   await openApp('', { as: 'worker' })
   reply('getDayStoreHours', new Response('', { status: 500 }))
