@@ -93,7 +93,7 @@ describe('the roads through the ledgers', { timeout: 150_000 }, () => {
     await see('1. 一号冷冻泵')
     await goBack(1, 'bar')
     await type('请输入设备名称', '1号冷冻泵')
-    await goBack(1, 'bar')
+    void goBack(1, 'bar')
     await tap('留下')
     await tap('保存')
     await see('1. 1号冷冻泵')

@@ -81,6 +81,24 @@ test('a change is asked about once, and its start closes its own pages only', as
     .toEqual(['/deviceManager/index', '/space-management/buildingManagement'])
 })
 
+test('neither question nor menu follows who has gone on', async () => {
+  await openApp(`${root}/deviceManager/changeRecord/index`, { as: 'worker' })
+  const pending = delay('getProcessAdjustment', success({ id: '7' }))
+  await tap('新增调改')
+  await tap('点位新增')
+  const extent = delay('getPointNumberAndRatio/7', success({ pointNumber: '2' }))
+  await openPage(`${root}/deviceManager/edit/process/index`, { projectId: '7' })
+  pending()
+  await see('当前有待审核和未开始的调改')
+  expect(find('点位新增')).toBeUndefined()
+  await type('申请说明', '更换')
+  await tap('发起流程')
+  await openPage(`${root}/space-management/buildingManagement`, { type: 'manage-building' })
+  extent()
+  await until(() => !busyTexts.size, 'the extent is known')
+  expect(find('确认启动流程吗？')).toBeUndefined()
+})
+
 test('a search that was left before its reply is asked again, and buildings may be named as classes are', async () => {
   await openApp(`${root}/deviceManager/index`, { as: 'worker' })
   delay('getEquipmentPage')
