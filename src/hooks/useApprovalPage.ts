@@ -5,6 +5,7 @@ import {
 import { usePageBelow, usePageReplace } from '@/runtime'
 import { isForSubmit, Refusal, submit } from './submit'
 import { useFlowParams } from './useFlowParams'
+import type { Loaded } from './useLoad'
 import { stepRulesOf, type StepRules } from './workflow'
 
 /** The opinion of an approver, and whom he forwards the item to. */
@@ -17,6 +18,11 @@ export interface Opinion {
 
 /** What a process adds to the workflow shell; everything may be left out. */
 export interface ApprovalStep {
+  /**
+   * What is decided on, once it is on the page: nobody decides before he has it before his eyes, and his opinion stands
+   * below it only then.
+   */
+  shows?: () => Loaded<unknown>[] | undefined
   /** Runs before a completion: a text tells the user what is missing and stops it, false stops it silently. */
   check?: (isRefusal: boolean) => unknown
   /** Saves the step's data after the check; false stops the completion, `{ formJson }` replaces the form's. */
@@ -92,6 +98,7 @@ export const useApproval = () => inject(approvalKey)!
 export function completeStep({ step, finish }: Approval, body: Completion): Promise<boolean> {
   const isRefusal = body.checkType === 'REFUSE'
   return submit('提交中...', async () => {
+    await seen(step.shows?.() ?? [])
     const missing = await step.check?.(isRefusal)
     if (typeof missing === 'string' && missing) throw new Refusal(missing)
     if (missing === false) throw new Refusal('')
@@ -99,6 +106,13 @@ export function completeStep({ step, finish }: Approval, body: Completion): Prom
     const { formJson = body.formJson } = (saved ?? {}) as { formJson?: string }
     return bpmApi.completeTask({ ...body, formJson })
   }, { then: () => finish() })
+}
+
+/** A tap that was quicker than what it decides on counts as none. */
+async function seen(shown: Loaded<unknown>[]) {
+  const awaited = shown.filter(({ isReady }) => !isReady)
+  for (const load of awaited) await load.need()
+  if (awaited.length) throw new Refusal('请先查看审批信息')
 }
 
 async function save(step: ApprovalStep, isRefusal: boolean) {

@@ -1,5 +1,4 @@
-import { bpmApi } from '@/api/service/bpm'
-import { explain } from '@/hooks/submit'
+import { bpmApi, type InstanceCopy } from '@/api/service/bpm'
 import type { Approval } from '@/hooks/useApprovalPage'
 import { toast } from '@/runtime'
 
@@ -24,12 +23,8 @@ export async function fetchWorkItem(opened: Pick<Approval, 'flag' | 'taskId' | '
 }
 
 /** Fetches the receipt of a copy and marks it read. */
-export async function loadReceipt(approval: Approval) {
-  try {
-    approval.receipt = (await bpmApi.getBpmInstCpByInstId(approval.instId)) ?? {}
-    const { id } = approval.receipt
-    if (id) bpmApi.updRead({ cpId: id }).catch(() => {})
-  } catch (reason) {
-    explain(reason)
-  }
+export async function fetchReceipt(instId: string): Promise<Partial<InstanceCopy>> {
+  const receipt: Partial<InstanceCopy> = (await bpmApi.getBpmInstCpByInstId(instId)) ?? {}
+  if (receipt.id) bpmApi.updRead({ cpId: receipt.id }).catch(() => {})
+  return receipt
 }

@@ -4,7 +4,7 @@ import {
 } from '../../../../../tests/app'
 import type { WorkItem } from '@/api/service/bpm'
 import { useFlowView } from '@/hooks/useFlowView'
-import { openPage, pageStack, switchTab, tabBar } from '@/runtime'
+import { busyTexts, openPage, pageStack, switchTab, tabBar } from '@/runtime'
 import { accounts, newToken, userRecordOf } from '@demo/people'
 import { instanceOf, instances, openTasksOf } from '@demo/workflow'
 import { saveToken, saveUser } from '@/utils'
@@ -51,7 +51,11 @@ test('an item is approved and forwarded, leaves the to-do list, and its copy is 
   become('worker')
   await tap('转发/抄送')
   await until(() => requests('myRecevieTurn').length, 'the list loads')
+  breakNetwork('getBpmInstCpByInstId')
   await tap(subject)
+  await see('抄送信息未能加载')
+  reply('getBpmInstCpByInstId', () => undefined)
+  await tap('重新加载')
   await type(opinion, '已了解')
   await tap('提交')
   await see('流程回复成功')
@@ -101,13 +105,26 @@ test('without its record an item offers nothing but another try', async () => {
   await see('批准')
 })
 
-test('a request that did not load is not an empty one', async () => {
+test('nothing is decided on a request that has not been seen, and one that did not load is no empty one', async () => {
+  const arrive = delay('getToDo')
+  await tap(subject)
+  await tap('批准')
+  expect(find('审批意见')).toBeUndefined()
+  arrive()
+  await see('请先查看审批信息')
+  await see('审批意见')
+  await tap('返回')
+
   breakNetwork('getToDo')
   await tap(subject)
   await see('重新加载')
+  await tap('驳回')
+  await until(() => requests('getToDo').length === 3, 'it is asked for again')
+  await until(() => !busyTexts.size, 'that has failed, too')
   reply('getToDo', () => undefined)
   await tap('重新加载')
   await see('应急照明灯')
+  expect(requests('completeTask')).toEqual([])
 })
 
 test('what is shown is what is approved, whatever request the page was opened with', async () => {
