@@ -113,6 +113,28 @@ test('a timer waits for its last reload, and asks what was asked last, not what 
   expect(asked).toEqual(['甲', '甲'])
 })
 
+test('after an action rows are asked for with what was searched, not with what is only typed', async () => {
+  const asked: string[] = []
+  let filters!: Filters<object>
+  let list!: ReturnType<typeof usePagedList<string, string[], string>>
+  show(defineComponent(() => {
+    filters = useFilters([], {}, { pause: Infinity })
+    list = usePagedList({
+      filters, query: () => filters.values.text, rows: (rows: string[]) => rows,
+      fetch: async (_, text) => (asked.push(text), ['一号']),
+    })
+    return () => list.rows.join()
+  }))
+  await see('一号')
+  filters.values.text = '二'
+  list.renew()
+  filters.apply()
+  await until(() => asked.length === 3, 'it is searched')
+  filters.values.text = '三'
+  list.renew()
+  expect(asked).toEqual(['', '', '二', '二'])
+})
+
 test('a fresh list loads again as its page is shown again, where the user was, also after a failure', async () => {
   let list!: ReturnType<typeof usePagedList<Row, Row[]>>
   const asked: number[] = []

@@ -97,6 +97,8 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   /** How many pages the last reload asked for. */
   let wantedPages = 1
   let query: Query
+  /** Which filters held when it was made. */
+  let appliedThen: number | undefined
   /** The filters, as a text, that the rows were asked for with. */
   let asked: string | undefined
   /** All that arrived; `list.rows` are those shown. */
@@ -175,6 +177,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
 
   function reload(
     { clear = false, pull = false, quiet = false, keep = quiet }: Parameters<PagedList<Row>['reload']>[0] = {},
+    asksTheSame = quiet && list.isReady,
   ) {
     if (quiet && isWaiting) return Promise.resolve()
     // The user wants all that he sees anew, also the figures beside the rows.
@@ -187,7 +190,10 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
       list.hasMore = true
     }
     // A copy: the form behind it goes on changing.
-    if (!quiet || !list.isReady) query = plain(options.query?.()) as Query
+    if (!asksTheSame) {
+      query = plain(options.query?.()) as Query
+      appliedThen = options.filters?.applied
+    }
     if (clear) {
       arrivedRows.value = []
       list.isReady = false
@@ -204,7 +210,8 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
 
   function renew() {
     spend()
-    void reload({ keep: true })
+    // What is typed and not yet searched for changes nothing.
+    void reload({ keep: true }, appliedThen !== undefined && appliedThen === options.filters?.applied)
   }
 
   async function need() {
