@@ -346,14 +346,16 @@ test('tasks are given away by name, then shared and taken back', async () => {
   await tap('添加检查人')
   await type('搜索人员', '林晓岚')
   await tap('选择林晓岚')
+  // Whom a colleague has added meanwhile stays.
+  Object.assign(first, { otherPerson: '7', otherPersonName: '刚加入的同事' })
   await tap('确定(1)')
-  await see('检查人：林晓岚')
+  await see('检查人：刚加入的同事,林晓岚')
   await tap(`操作${second.taskName}`)
   await tap('撤销')
   await see(`是否撤销 【${second.taskName}】?`)
   await tap('确定')
   await see('撤销成功！')
-  expect([first.otherPersonName, second.executor]).toEqual(['林晓岚', ''])
+  expect([first.otherPersonName, second.executor]).toEqual(['刚加入的同事,林晓岚', ''])
 })
 
 test('headquarters find a finished task in its plaza, and what waits to be claimed has no detail', async () => {

@@ -68,12 +68,14 @@ export function useAlarmCheck({ point, devices, isRelated, report, needed, check
     await submit('正在保存...', async () => {
       // Nothing says that an alarm is wrong without the problem behind it.
       if (!isRight) await needed()
-      await checkTaskApi.checkAddressCode({
-        id, addressRecord: `${isRight ? '正确' : '错误'}：${joined([bracketed(pointCode) + (pointDesc ?? ''), lastTime], '-')}`,
-      })
-      if (device) await checkTaskApi.saveDevCheckStatus({
-        devId: device.id, devPoint: pointCode, ...point, checkStatus: isRight ? '1' : '0',
-      })
+      await Promise.all([
+        checkTaskApi.checkAddressCode({
+          id, addressRecord: `${isRight ? '正确' : '错误'}：${joined([bracketed(pointCode) + (pointDesc ?? ''), lastTime], '-')}`,
+        }),
+        device && checkTaskApi.saveDevCheckStatus({
+          devId: device.id, devPoint: pointCode, ...point, checkStatus: isRight ? '1' : '0',
+        }),
+      ])
       if (isRight) await checkTaskApi.patrolControlItem({ id, patrolResult: '1' })
     }, { then() {
       checked(id, isRight)
