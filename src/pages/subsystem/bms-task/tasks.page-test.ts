@@ -220,9 +220,15 @@ test('a change keeps its place; what did not load is not saved over', async () =
   await tap('提交')
   await see('全面排查')
   expect(storage.get('taskNodeDetail')).toBe('')
+  // Meanwhile somebody else has worked on it.
+  const [, second] = taskOf(name).nodeList
+  Object.assign(taskOf(name), { expectations: '三天不渗水' })
+  Object.assign(second!, { standard: '通过闭水试验' })
   await tap('提交')
   await until(() => taskOf(name).nodeList[0]!.nodeName === '全面排查', 'the node is changed')
-  expect(taskOf(name)).toMatchObject({ taskStatus: '3', nodeList: [{}, { nodeName: '整改实施' }] })
+  expect(taskOf(name)).toMatchObject({
+    taskStatus: '3', expectations: '三天不渗水', nodeList: [{}, { nodeName: '整改实施', standard: '通过闭水试验' }],
+  })
 })
 
 test('a count leads to exactly as many tasks, for those who may see them', async () => {

@@ -21,14 +21,17 @@ const filled = ({
   industry: INDUSTRY_TYPE_ ?? '', customerType: CUS_LEVEL_ ?? '', customerAddress: CUS_ADDRESS_ ?? '',
 })
 
+export async function loadCustomer(id: string) {
+  const known = await customerApi.getCustomerDetail({ ID_: id })
+  if (!known) throw new Refusal('没有找到该客户')
+  return filled(known)
+}
+
 /** What the form needs: its choices, and the customer, or the number for a new one. */
 export async function startCustomer(id?: string) {
   const words = await loadWords(['M_CusType', 'M_IndustryType', 'M_CusLevel'])
-  const known = id
-    ? await customerApi.getCustomerDetail({ ID_: id })
-    : { CUSTOMER_NO_: (await customerApi.getFlowNo({}))?.CUS_NO_ }
-  if (!known) throw new Refusal('没有找到该客户')
-  return { words, form: filled(known) }
+  if (id) return { words, form: await loadCustomer(id) }
+  return { words, form: filled({ CUSTOMER_NO_: (await customerApi.getFlowNo({}))?.CUS_NO_ }) }
 }
 
 /** The step that asks for a customer. */

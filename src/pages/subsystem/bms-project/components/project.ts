@@ -67,6 +67,10 @@ const recommenderFields = defineForm<Recommenders>([
 ].map(([key, textKey, label]) =>
   ({ key, textKey, label, kind: 'people', placeholder: label, options: { title: '人员选择', placeholder: '请选择' } })))
 
+/** What only makes sense side by side. */
+export const projectGroups = [
+  ['AREA_', 'AREA_NAME_', 'CITY_', 'CITY_NAME_', 'PLAZA_', 'PLAZA_NAME_'], ['PREDICT_AMOUNT_', 'PROJECT_SCALE_'],
+]
 export function projectBody(form: ProjectForm, people: Recommenders, words: Option[][]): ProjectRecord {
   const business = words[5]?.find(({ value }) => String(value) === String(form.businessLine))
   const values: Partial<Record<Key, string | number | undefined>> = {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { businessProjectById, customers } from '@demo/business'
 import { goBack, openPage, pageStack } from '@/runtime'
 import {
   breakNetwork, delay, openApp, reply, requests, see, seeNot, tap, tapTwice, type, until,
@@ -107,6 +108,8 @@ test('a correction changes what was corrected, and the list shows it; approved p
   await tap('更多操作')
   await tap('修改项目')
   await type('请输入对接人电话', '13899998888')
+  // A colleague is at it, too.
+  Object.assign(businessProjectById('2300000000000000002')!, { REMARK_: '节后签约', CONTACTS_: '钱进' })
   await tap('下一步')
   const letGo = delay('updateProject')
   await tap('提交')
@@ -119,7 +122,10 @@ test('a correction changes what was corrected, and the list shows it; approved p
   await goBack()
   await see('13899998888')
   const sent = requests('updateProject').at(-1)!.body as Record<string, string>
-  expect(sent).toMatchObject({ PHONE_: '13899998888', BUSINESS_NAME_: '消防业务', PROJECT_ID_: '2300000000000000002' })
+  expect(sent).toMatchObject({
+    PHONE_: '13899998888', REMARK_: '节后签约', CONTACTS_: '钱进', BUSINESS_NAME_: '消防业务',
+    PROJECT_ID_: '2300000000000000002',
+  })
   expect(JSON.parse(sent.ADDRESS_!)).toMatchObject({ county: '浦东新区' })
 
   await type('按项目名称模糊搜索', '云澜广场智慧消防设施系统项目')
@@ -173,6 +179,17 @@ test('the wizard makes one customer, however often the project is refused', asyn
   expect(second).toMatchObject({ ID_: expect.any(String), CUS_ADDRESS_: '环湖路9号' })
   expect(requests('saveProject').map(({ body }) => (body as Record<string, string>).CUSTOMER_ID_))
     .toEqual([second!.ID_, second!.ID_])
+})
+
+test('of a customer that a colleague has corrected, too, only the own correction is saved', async () => {
+  await openApp('', { as: 'manager' })
+  const customer = customers.find(({ CUS_NAME_ }) => CUS_NAME_ === '云澜商业管理有限公司')!
+  await openPage(`${area}/module/customer/index`, { id: customer.ID_ })
+  await type('请输入客户地址', '滨江大道9号')
+  customer.CUS_NAME_ = '云澜商业集团'
+  await tap('提交')
+  await until(() => customer.CUS_ADDRESS_ === '滨江大道9号', 'it is saved')
+  expect(customer.CUS_NAME_).toBe('云澜商业集团')
 })
 
 test('a name that exists is refused, and others’ customers are theirs', async () => {

@@ -102,9 +102,15 @@ test('its handler claims it, adds a colleague and closes it with evidence, thoug
   await see('协同人最多只能选择两个')
   await add('陈大勇')
   await see('陈大勇')
+  const colleague = (id: string, name: string) =>
+    Object.assign(caseIn('4'), { cooperateUser: id, cooperateUserName: name, cooperateUserNo: '' })
+  colleague('7,8', '甲,乙')
+  await tap('确定')
+  await see('已有协同人甲、乙，协同人最多只能选择两个')
+  colleague('7', '甲')
   await tap('确定')
   await see('添加协同人成功')
-  expect(body('addCooperateUser')).toMatchObject({ cooperateUserName: '陈大勇', cooperateUserNo: 'NV00003' })
+  expect(body('addCooperateUser')).toMatchObject({ cooperateUserName: '甲,陈大勇', cooperateUserNo: ',NV00003' })
 
   await tap('处理')
   await tap('确定')

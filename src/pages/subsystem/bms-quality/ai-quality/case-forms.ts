@@ -1,9 +1,10 @@
 import { aiQualityApi, type Assignment, type QualityCase } from '@/api/service/ai-quality'
 import { choosePeople } from '@/hooks/choosePeople'
 import { pickOption } from '@/hooks/pick'
-import { explain } from '@/hooks/submit'
+import { explain, Refusal } from '@/hooks/submit'
 import { type SheetForm, sheetForm } from '@/hooks/usePageForms'
 import { busyWhile, confirm, showMessage, toast } from '@/runtime'
+import { rowsWithChanges } from '@/utils/changes'
 import type { FieldOf, Model } from '@/utils/fields'
 import type { MediaItem } from '@/utils/files'
 import type { Option } from '@/utils/options'
@@ -12,22 +13,27 @@ import { levels, unitOptions, unitSearch } from './options'
 
 // ---- people, with their numbers --------------------------------------------------------------------------
 
-/** Somebody may lack a number: the others keep their places. */
-const partsOf = (text: unknown) => String(text ?? '').split(',')
+const tooMany = '协同人最多只能选择两个'
+/** Those who stand under three keys, as ids, names and numbers: where one lacks his, the others keep theirs. */
+function peopleOf(record: object, key: string) {
+  const partsOf = (end: string) => String((record as Model)[key + end] ?? '').split(',')
+  const [names, numbers] = [partsOf('Name'), partsOf('No')]
+  return partsOf('').map((id, at) => ({ id, name: names[at] ?? '', userNo: numbers[at] ?? '' })).filter(({ id }) => id)
+}
+type People = ReturnType<typeof peopleOf>
+const textsOf = (key: string, people: People) => ({
+  [key]: people.map(({ id }) => id).join(), [`${key}Name`]: people.map(({ name }) => name).join(),
+  [`${key}No`]: people.map(({ userNo }) => userNo).join(),
+})
 
-/** Lets the user choose people for a field, whose ids, names and numbers stand under three keys. */
+/** Lets the user choose people for a field. */
 async function askPeople(key: string, model: Model, most = Infinity): Promise<Model | undefined> {
-  const [names, numbers] = [partsOf(model[`${key}Name`]), partsOf(model[`${key}No`])]
-  const selected = partsOf(model[key]).map((id, at) => ({
-    id, userId: id, title: names[at], fullName: names[at], userNo: numbers[at] ?? '', type: 'user' as const,
-  })).filter(({ id }) => id)
+  const selected = peopleOf(model, key).map(({ id, name, userNo }) =>
+    ({ id, userNo, userId: id, title: name, fullName: name, type: 'user' as const }))
   const chosen = await choosePeople({ multiple: true, selected, title: '人员选择', placeholder: '请选择' })
   if (!chosen) return
-  if (chosen.ids.length > most) return void toast('协同人最多只能选择两个')
-  return {
-    [key]: chosen.ids.join(','), [`${key}Name`]: chosen.names.join(','),
-    [`${key}No`]: chosen.items.map(({ userNo }) => userNo ?? '').join(','),
-  }
+  if (chosen.ids.length > most) return void toast(tooMany)
+  return textsOf(key, chosen.items.map(({ id, title, userNo = '' }) => ({ id, name: title, userNo })))
 }
 
 // ---- to a line and its handlers --------------------------------------------------------------------------
@@ -173,7 +179,17 @@ export function cooperators(row: QualityCase, after: () => unknown) {
   }, [{
     key: 'cooperateUser', textKey: 'cooperateUserName', label: '协同人', kind: 'ask', clearable: true,
     ask: model => askPeople('cooperateUser', model, 2), clears: ['cooperateUserNo'], placeholder: '请选择',
-  }], aiQualityApi.addCooperateUser, { done: '确定', told: '添加协同人成功', after })
+  }], async form => {
+    // Another handler may have added somebody meanwhile.
+    const [now, before, chosen] =
+      [await aiQualityApi.get(id), row, form].map(one => peopleOf(one, 'cooperateUser')) as [People, People, People]
+    const people = rowsWithChanges(now, before, chosen, one => one.id)
+    if (people.length > 2) {
+      void after()
+      throw new Refusal(`已有协同人${now.map(({ name }) => name).join('、')}，${tooMany}`)
+    }
+    return aiQualityApi.addCooperateUser({ id, ...textsOf('cooperateUser', people) })
+  }, { done: '确定', told: '添加协同人成功', after })
 }
 
 export const sendBack = ({ id }: QualityCase) => sheetForm('退回重派', { id, returnReason: '' }, [{

@@ -204,18 +204,21 @@ test('what is typed after a reset that failed outlives the next load', async () 
 
 test('after a save and a reset without network, another save keeps what is stored', async () => {
   await openApp()
+  const report = mine(0, toDate().format('YYYY-MM-01'))
   await list(0, 'manager')
-  await tap(mine(0, toDate().format('YYYY-MM-01')).name)
+  await tap(report.name)
   await tap('编辑')
   await type('电用量', '77')
+  Object.assign(report, { elecTotal: { totalCost: '60' }, waterTotal: { total: '5' } }) // by a colleague
   await tap('保存')
   await see('保存成功！')
   breakNetwork('reportDetail')
   await tap('重置')
   await see('重新加载')
+  reply('reportDetail', () => undefined)
   await tap('保存')
   await until(() => requests('saveReport').length === 2, 'it is saved again')
-  expect(saved().document.elecTotal!.total).toBe('77')
+  expect(saved().document).toMatchObject({ elecTotal: { total: '77', totalCost: '60' }, waterTotal: { total: '5' } })
 })
 
 test('without its document a report can neither be saved nor submitted', async () => {

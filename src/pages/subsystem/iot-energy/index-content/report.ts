@@ -1,6 +1,7 @@
 import type {
   ReportDocument, ReportItem, ReportTotals,
 } from '@/api/service/energy-report'
+import { withChanges } from '@/utils/changes'
 
 interface Kind {
   title: string
@@ -92,6 +93,11 @@ export interface Entries {
 export const noEntries = (): Entries => ({ elecTotal: {}, waterTotal: {} })
 export const entriesOf = ({ elecTotal, waterTotal, energyGw }: ReportDocument): Entries => ({
   elecTotal: { ...elecTotal }, waterTotal: { ...waterTotal }, monthSummary: energyGw?.monthSummary,
+})
+
+export const entriesWithChanges = (now: Entries, before: Entries, after: Entries): Entries => ({
+  ...withChanges(now, before, after), elecTotal: withChanges(now.elecTotal, before.elecTotal, after.elecTotal),
+  waterTotal: withChanges(now.waterTotal, before.waterTotal, after.waterTotal),
 })
 
 export const isAmount = (value: unknown) => Number(value) >= 0

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { pointsToComplete } from '@demo/archive'
+import { archived, pointsToComplete } from '@demo/archive'
 import { goBack, openPage, pageStack } from '@/runtime'
 import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
 
@@ -40,8 +40,10 @@ test('a building is corrected, also at the second try, and read again as it was 
   await see('三级')
   await tap('编辑')
   await type('请输入建筑面积', '99999')
+  Object.assign(archived(id)!, { ctrlPhone: '021-87654321' })
   await tap('确定')
   await see('提交成功')
+  expect(archived(id)!.ctrlPhone, 'a colleague has corrected it meanwhile').toBe('021-87654321')
   await goBack(1, 'key')
   await see('99999㎡')
 })

@@ -66,10 +66,11 @@ test('a contract is added once; later its phone number is corrected, and nothing
   await isOnTop('timePick/index')
   await tap('确认选择')
   await isOnTop('contract-add')
-  await submitAndSee('处理成功')
   const stored = contracts.at(-1)!
+  stored.partybPhone = '13900000002' // by a colleague
+  await submitAndSee('处理成功')
   expect(requests('wb-contract/update').at(-1)!.body).toEqual({
-    ...contract, ownerPhone: '13700000000', id: stored.id, createTime: stored.createTime,
+    ...contract, ownerPhone: '13700000000', partybPhone: '13900000002', id: stored.id, createTime: stored.createTime,
   })
 })
 

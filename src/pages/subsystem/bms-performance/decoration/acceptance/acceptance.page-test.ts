@@ -3,7 +3,7 @@ import { acceptanceTasks, spaces, unitsOfMerchant } from '@demo/acceptance'
 import { merchants } from '@demo/places'
 import { events, openPage, pageStack } from '@/runtime'
 import {
-  breakNetwork, delay, find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, show, tap, tapTwice, type,
+  breakNetwork, delay, find, holdFiles, openApp, photo, reply, requests, see, seeNot, show, tap, tapTwice, type,
   until,
 } from '../../../../../../tests/app'
 import { signByHand } from '../../../../../../tests/sign'
@@ -182,7 +182,7 @@ test('a tab looks through all pages, and nothing is bound or judged by what has 
   expect(requests('updateAlarmPoint')).toEqual([])
 })
 
-test('a row that passes while another is asked about stays passed', async () => {
+test('what a colleague has passed since the list has loaded stays passed', async () => {
   const rows = (first: object = {}) => ({
     code: 200, success: true, data: [{ id: '1', detailList: [{ pointId: '甲', ...first }, { pointId: '乙' }] }],
   })
@@ -193,11 +193,8 @@ test('a row that passes while another is asked about stays passed', async () => 
   await see('甲')
   find('验收合格')!.click()
   await see('确定该点位验收合格吗？')
-  // The answer about the first comes while the second is asked about.
-  const answer = delay('queryObjectByItem', rows({ status: '1', statusName: '合格' }))
-  pull()
+  reply('queryObjectByItem', rows({ status: '1', statusName: '合格' }))
   await tap('确定')
-  answer()
   await until(() => requests('saveObject').length, 'it is saved')
   expect(requests('saveObject')[0]!.body).toMatchObject({ detailList: [{ status: '1' }, { status: '1' }] })
 })
@@ -208,10 +205,12 @@ test('once a row has passed, none can be tapped until the list has come anew', a
   })
   await openApp('', { as: 'worker' })
   reply('queryObjectByItem', rows())
-  reply('saveObject', { code: 200, success: true })
+  reply('saveObject', () => {
+    breakNetwork('queryObjectByItem')
+    return { code: 200, success: true }
+  })
   await openPage(`${area}/acceptance-item`, { itemId: '1', itemType: 'equipment' })
   await see('甲')
-  breakNetwork('queryObjectByItem')
   await tap('验收合格', { first: true })
   await tap('确定')
   await see('显示的可能不是最新')

@@ -231,11 +231,12 @@ test('a permit is handed on by those who named its people, and closed', async ()
   await see('请输入正确的手机号')
   await seeNot('请输入正确的手机号')
   await type('监火人手机号', '13900000001')
+  permit.leaderPhoneNumber = '13900000009' // by a colleague
   await tap('保存')
   await see('保存成功')
   await until(() => requests('getFireOperationPage').length === 3, 'the list comes anew')
   expect(requests('updateFireOperation')[0]!.body).toEqual({
-    id: permit.id, leader: permit.leader, leaderName: permit.leaderName, leaderPhoneNumber: permit.leaderPhoneNumber,
+    id: permit.id, leader: permit.leader, leaderName: permit.leaderName, leaderPhoneNumber: '13900000009',
     leaderDuty: permit.leaderDuty, fireWatch: userId('worker'), fireWatchName: '陈大勇(NV00003)',
     fireWatchPhoneNumber: '13900000001', fireWatchDuty: '工程主管',
   })

@@ -1,9 +1,11 @@
 import { fireOperationApi, type FireOperationRecord, type Role } from '@/api/service/fire-operation'
 import { Refusal } from '@/hooks/submit'
 import { sheetForm } from '@/hooks/usePageForms'
+import { withChanges } from '@/utils/changes'
 import type { FieldOf, Model } from '@/utils/fields'
 import { fromGroup, fromPlaza, peopleOf, roleFields, roleNames } from './people'
 import { mobileProblem } from './permit-types'
+import { loadPermit } from './usePermit'
 
 /** Whom each kind of reassignment replaces. */
 const replaced: Record<string, Role[]> = { 1: ['leader', 'fireWatch'], 2: ['cityCheck'] }
@@ -27,7 +29,9 @@ export async function reassignment(permit: FireOperationRecord) {
     },
   }))
   const start = { id, ...peopleOf({ ...permit }, roles) }
-  return sheetForm('转派', start, fields as FieldOf<typeof start>[], fireOperationApi.updateFireOperation, {
-    done: '保存', told: '保存成功',
-  })
+  return sheetForm('转派', start, fields as FieldOf<typeof start>[], async form => {
+    const now = { id, ...peopleOf({ ...await loadPermit(id) }, roles) }
+    const ofRole = (role: Role) => Object.keys(peopleOf({}, [role])) as (keyof typeof start)[]
+    return fireOperationApi.updateFireOperation(withChanges(now, start, form, roles.map(ofRole)))
+  }, { done: '保存', told: '保存成功' })
 }

@@ -129,10 +129,11 @@ test('an item that has not loaded is not saved over; filters hold for both kinds
   await type('工作事项', '列出停机窗口')
   await tap('关闭')
   await tap('留下')
+  plan.taskName = '改过的名称'
   await tap('提交')
   await see('修改成功')
   expect(requests('updateAssignedWork').map(({ body }) => body)).toEqual([{
-    id: plan.id, oriManagerId: plan.id, type: '0', taskName: plan.taskName, taskContent: '列出停机窗口',
+    id: plan.id, oriManagerId: plan.id, type: '0', taskName: '改过的名称', taskContent: '列出停机窗口',
     eliminationUser: worker.userId, eliminationUserName: worker.fullName,
   }])
   await isOnTop('manager-assigned/index')

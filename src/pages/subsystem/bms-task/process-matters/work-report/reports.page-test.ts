@@ -145,7 +145,10 @@ test('a summary being written outlasts a server that stumbles and its end elsewh
   await openPage(`${folder}/report-summary/index`)
   await goBack()
   await seeNot('已在电脑上填报')
+  const joinUserName = '许佳宁'
+  reply('reportContextDetailByReportId', { code: 200, success: true, data: { ...summary, joinUserName } })
   await tap('保存')
   await see('保存成功')
+  expect(requests('saveReportContext').at(-1)!.body, 'as its plan is now').toMatchObject({ joinUserName })
   expect(summary.reportContext).toBe('评审小组同意延后一周')
 })

@@ -39,6 +39,9 @@ export const formOf = (kind: Kind, work: AssignedWork): WorkForm => ({
   createUser: work.createByName ?? '', reportDateAppointed: dayOf(work.reportDateAppointed),
 })
 
+/** What only makes sense side by side. */
+export const reportKeys: (keyof WorkForm)[] =
+  ['reportRequire', 'reportRequireName', 'reportDateAppointed', 'reportDateCycle', 'reportDateCycleName']
 const isAppointed = ({ reportRequire }: { reportRequire?: unknown }) => codeText(reportRequire) === '1'
 const isInCycles = ({ reportRequire }: { reportRequire?: unknown }) => codeText(reportRequire) === '2'
 

@@ -23,6 +23,7 @@ const choicesOf = (records: Record<string, string>[] | null | undefined): Option
 /** Classes depend on the department, objects on the class, and all on who is responsible. */
 const objects = ['objectClass', 'objectClassName'] as const
 const classes = ['taskClass', 'taskClassName', ...objects] as const
+export const dependent: (keyof TaskForm)[] = ['userId', 'userIdName', 'groupId', 'groupIdName', ...classes]
 
 export function useTaskFields() {
   const needed = { required: '必填项不能为空' }
