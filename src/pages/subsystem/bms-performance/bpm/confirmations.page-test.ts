@@ -3,7 +3,9 @@ import { dangers, type Unconfirmed, unconfirmed } from '@demo/dangers'
 import { messages } from '@demo/messages'
 import { openTasksOf, tasks } from '@demo/workflow'
 import { openPage, pageStack } from '@/runtime'
-import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+import {
+  breakNetwork, find, loseAnswer, openApp, reply, requests, see, seeNot, tap, type, until,
+} from '../../../../../tests/app'
 
 const pageOf = (code: string) => `pages/subsystem/bms-performance/bpm/Process_${code}/index`
 const management = pageOf('94330615784671')
@@ -46,6 +48,23 @@ test("business management's danger is submitted with the opinion, or closed in t
   // Who reported them hears of each once.
   expect(messages.filter(({ msgContent }) => msgContent.startsWith('您发起的“商管提交隐患')).map(({ msgTitle }) => msgTitle))
     .toEqual(['流程已作废', '流程已通过'])
+})
+
+test('a danger is closed also when the answer to the completion of its task got lost', async () => {
+  const danger = waiting(({ type }) => type === '商管提交隐患')
+  await open(management, danger)
+  const close = async () => {
+    await tap('隐患关闭')
+    await tap('确定')
+  }
+  loseAnswer('completeTask')
+  await close()
+  await see('可能已经提交')
+  expect([isOpen(danger), danger.state]).toEqual([false, 'waiting'])
+  reply('completeTask', () => undefined)
+  await close()
+  await until(() => danger.state === 'closed', 'the danger is closed')
+  expect(requests('completeTask')).toHaveLength(1)
 })
 
 test("a merchant's danger is confirmed or rejected; one without a merchant is completed", async () => {

@@ -1,10 +1,8 @@
-import { silently } from '@/api/http'
-import { bpmApi } from '@/api/service/bpm'
 import { dangerDictApi, type DangerRecord, hiddenDangerApi } from '@/api/service/hidden-danger'
 import { choosePeople, type PickerItem } from '@/hooks/choosePeople'
+import { useCompletion } from '@/hooks/completion'
 import { sheetForm, type SheetForm } from '@/hooks/usePageForms'
-import { isForSubmit, isUnanswered, Refusal, useSteps } from '@/hooks/submit'
-import { plainCompletion } from '@/hooks/workflow'
+import { isForSubmit, Refusal, useSteps } from '@/hooks/submit'
 import { busyWhile, showMessage } from '@/runtime'
 import { dateFormats, toDate } from '@/utils/dates'
 import type { Model } from '@/utils/fields'
@@ -30,8 +28,7 @@ export const dangerActions = (danger: DangerRecord, taskId: string): Record<stri
   隐患整改: async () => {
     const { id, belongUnit, rectifyUnit } = danger
     const steps = useSteps()
-    /** The completion got no answer. */
-    let isInDoubt = false
+    const completion = useCompletion(taskId)
     return sheetForm('隐患整改', {
       id, actualTime: toDate().format(dateFormats.second), afterImages: none, afterFiles: none, opinion: '', taskId,
     }, [
@@ -45,20 +42,15 @@ export const dangerActions = (danger: DangerRecord, taskId: string): Record<stri
       // A completed task can't be completed again: a second try goes on with the photos.
       await steps.step('task', async () => {
         const isDone = await told('正在校验隐患整改信息...', async () => {
-          if (isInDoubt && (await isCompleted(taskId))) return true
-          isInDoubt = false
+          if (await completion.isDone()) return true
           await hiddenDangerApi.rectifyCheck({ id, belongUnit, rectifyUnit })
         }, '校验隐患整改时失败了')
         if (isDone) return
-        await told('校验通过，提交隐患整改流程...', () => bpmApi.completeTask(plainCompletion(taskId, result.opinion))
-          .catch((reason: unknown) => {
-            isInDoubt = isUnanswered(reason)
-            throw reason
-          }), '隐患整改提交流程时失败了')
+        await told('校验通过，提交隐患整改流程...', () => completion.complete(result.opinion), '隐患整改提交流程时失败了')
       }, { once: true })
       await told('提交成功，更新隐患数据...', () => hiddenDangerApi.afterRectifyDeal(result), '隐患整改提交流程后更新数据失败了')
       steps.reset()
-    }, { loses: () => (isInDoubt || steps.has('task') ? '整改照片还没有保存，离开后无法再补传。' : undefined) })
+    }, { loses: () => (completion.isInDoubt() || steps.has('task') ? '整改照片还没有保存，离开后无法再补传。' : undefined) })
   },
 
   延期申请: async () => {
@@ -154,15 +146,6 @@ export const dangerActions = (danger: DangerRecord, taskId: string): Record<stri
     }))
   },
 })
-
-/** Whether a task has gone: an overloaded server, whose word is a refusal, too, doesn't know. */
-const isCompleted = (taskId: string) => silently(() => bpmApi.getTaskInfo(taskId)).then(
-  info => !info?.bpmTask,
-  (reason: unknown) => {
-    if (reason instanceof Refusal && (reason.data as { statusCode?: number } | null)?.statusCode !== 503) return true
-    throw reason
-  },
-)
 
 /** One of several requests: the user reads how far they have come, and at which one they failed. */
 async function told<Reply>(text: string, call: () => Promise<Reply>, failure: string): Promise<Reply> {
