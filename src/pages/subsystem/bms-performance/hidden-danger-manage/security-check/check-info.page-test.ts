@@ -4,7 +4,7 @@ import {
   checkDangers, type CheckPlan, checkPlans, contentsOf, dangersOf, percentOf, placeText, recordsOf, signIns,
 } from '@demo/security-checks'
 import {
-  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
+  breakNetwork, find, holdFiles, loseAnswer, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../../tests/app'
 import { goBack, openPage, pageStack, phone, storage } from '@/runtime'
 import { simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
@@ -253,24 +253,24 @@ test('a fire alarm whose point is wrong becomes the description, and stands in t
   expect(said(), 'a right one says nothing').toEqual(['烟感被遮挡', text])
 })
 
-test('an alarm that is judged again takes the place of its record, which has to be there first', async () => {
+test('an alarm that is judged again takes the place of its record, also of one that nobody answered for', async () => {
+  const path = 'checkForFireAlarm/save'
   await openCheck(monthly())
-  const judge = async () => {
-    await tap('更多')
-    await tap('火警测试')
-    await tap('正确', { first: true })
-  }
-  await judge()
-  await until(() => bodies('checkForFireAlarm/save').length === 1, 'it is stored')
-  await seeNot('火警管理')
+  await tap('更多')
+  await tap('火警测试')
+  loseAnswer(path)
+  await tap('正确', { first: true })
+  await see('可能已经提交')
+  await seeNot('可能已经提交')
+  reply(path, () => undefined)
   breakNetwork('checkForFireAlarm/queryList')
-  await judge()
+  await tap('正确', { first: true })
   await see('加载失败，请检查网络后重试')
-  expect(bodies('checkForFireAlarm/save')).toHaveLength(1)
+  expect(bodies(path)).toHaveLength(1)
   reply('checkForFireAlarm/queryList', () => undefined)
   await tap('正确', { first: true })
-  await until(() => bodies('checkForFireAlarm/save').length === 2, 'it is stored again')
-  expect(bodies('checkForFireAlarm/save')[1]).toMatchObject({ id: expect.any(String), isCorrected: '1' })
+  await until(() => bodies(path).length === 2, 'it is stored again')
+  expect(bodies(path)[1]).toMatchObject({ id: expect.any(String), isCorrected: '1' })
 })
 
 test('a danger without a position is recorded under the other items', async () => {
