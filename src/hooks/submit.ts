@@ -36,6 +36,10 @@ export const lackOf = (reason: unknown) => (isSessionLost(reason) ? reason : new
 /** What failed for want of a session is tried again once the same user is back. */
 export const onceBack = (reason: unknown, again: () => unknown) => void (isSessionLost(reason) && whenBack(again))
 
+/** It isn't repeated unseen; but the page that he finds as it was must not pass for a success. */
+export const tellOnceBack = (reason: unknown) =>
+  onceBack(reason, () => toast('刚才的操作未完成，请重试', { duration: 3000 }))
+
 /**
  * Tells the user why something failed, unless he knows. `failed`: what a page calls it, above the reason; `name`: what
  * stands there where nobody knows whether it did.
@@ -133,8 +137,7 @@ async function carryOut<Reply>(
     return true
   } catch (reason) {
     explain(reason, options.failed ?? (name && `${name}失败`), name)
-    // It isn't repeated unseen; but the page that he finds as it was must not pass for a success.
-    if (!isSignIn) onceBack(reason, () => toast('刚才的操作未完成，请重试', { duration: 3000 }))
+    if (!isSignIn) tellOnceBack(reason)
     return false
   } finally {
     endBusy()

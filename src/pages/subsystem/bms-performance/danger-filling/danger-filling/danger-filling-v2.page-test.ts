@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { dangers, unconfirmed } from '@demo/dangers'
+import { expireTokens } from '@demo/people'
 import { positions } from '@demo/places'
 import { instanceOf, openTasksOf } from '@demo/workflow'
 import type { DangerSubmission } from '@/api/service/hidden-danger'
@@ -105,6 +106,13 @@ test('refusals and failures lose nothing, and a second tap sends nothing', async
   reply('sysFile/upload', () => undefined)
   await tap('点击重试')
   await seeNot('点击重试')
+
+  expireTokens()
+  await tap('提交')
+  await type('请输入您的账号(非Ko用户使用手机号码)', 'manager')
+  await type('请输入密码', 'Norvane123')
+  await tap('登 录')
+  await see('刚才的操作未完成，请重试')
 
   breakNetwork('riskFill/aiCheck')
   await tap('提交')

@@ -6,7 +6,7 @@ import { choosePeople } from '@/hooks/choosePeople'
 import { deliver } from '@/hooks/delivery'
 import { useUnsaved } from '@/hooks/leaving'
 import { pickOption } from '@/hooks/pick'
-import { explain, Refusal, toRead, useSteps } from '@/hooks/submit'
+import { explain, Refusal, tellOnceBack, toRead, useSteps } from '@/hooks/submit'
 import { uploadsEnded } from '@/hooks/uploadsEnded'
 import { useLoad } from '@/hooks/useLoad'
 import { plainCompletion } from '@/hooks/workflow'
@@ -122,20 +122,13 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     async kind() {
       const { kinds } = options.value
       const levels = profile.hasSubKind ? kinds.map(({ value, text }) => ({ value, text })) : kinds
-      const chosen =
-        await pickOption(
-          levels, profile.hasSubKind ? form.value.checkUnitType : form.value.checkUnitTypeSub, { title: '检查单位类型' },
-        )
-      const kind = chosen
-        && kinds.find(
-          ({ value, children }) => value === chosen.value || children?.some(child => child.value === chosen.value)
-        )
-      return (
-        kind && {
-          ...kindChanges(profile, kind, job),
-          ...(kind.value !== chosen.value && choice('checkUnitTypeSub', chosen)),
-        }
-      )
+      const value = profile.hasSubKind ? form.value.checkUnitType : form.value.checkUnitTypeSub
+      const chosen = await pickOption(levels, value, { title: '检查单位类型' })
+      const kind = chosen && kinds.find(one =>
+        one.value === chosen.value || one.children?.some(child => child.value === chosen.value))
+      return kind && {
+        ...kindChanges(profile, kind, job), ...(kind.value !== chosen.value && choice('checkUnitTypeSub', chosen)),
+      }
     },
     async classification() {
       const standard = await profile.classify(form.value, options.value)
@@ -175,6 +168,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
       return await run()
     } catch (reason) {
       explain(reason)
+      tellOnceBack(reason)
       return false
     } finally {
       isBusy.value = false

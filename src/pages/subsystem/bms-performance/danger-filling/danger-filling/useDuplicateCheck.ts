@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { type DangerSubmission, hiddenDangerApi } from '@/api/service/hidden-danger'
-import { explain, Refusal } from '@/hooks/submit'
+import { explain, isSessionLost, Refusal } from '@/hooks/submit'
 import { useLater } from '@/hooks/timers'
 import { busyWhile, isLeft, openSheet, toast, useIsOnTop } from '@/runtime'
 import { codeText } from '@/utils/text'
@@ -94,6 +94,7 @@ export function useDuplicateCheck(tellsFailure: boolean) {
     try {
       questions = await busyWhile(() => compareDescriptions(report))
     } catch (reason) {
+      if (isSessionLost(reason)) throw reason
       if (tellsFailure && !isLeft(reason)) toast(failed)
       else explain(reason)
       return false
