@@ -23,4 +23,6 @@ test('a list keeps whom others have added, and misses whom they have taken out',
   const added = { name: 'new' } as { id: string; name: string }
   expect(rowsWithChanges([a!, b!], [a!, b!], [mended, b!, added, added], ({ id }) => id), 'new ones have no id yet')
     .toEqual([mended, b, added, added])
+  const stored = { ...added, id: 'c' }
+  expect(rowsWithChanges([a!, stored], [a!], [a!, added], ({ id }) => id), 'nor twice').toEqual([a, stored])
 })

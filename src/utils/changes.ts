@@ -16,7 +16,8 @@ export function rowsWithChanges<Row>(now: Row[], before: Row[], after: Row[], id
   const find = (rows: Row[], row: Row) => rows.find(one => idOf(one) !== undefined && idOf(one) === idOf(row))
   const kept = now.filter(row => !find(before, row) || find(after, row))
   const changed = after.filter(row => !isSame(row, find(before, row)))
-  return [
-    ...kept.map(row => find(changed, row) ?? row), ...changed.filter(row => !find(kept, row)),
-  ]
+  // A former try may have added them, though its answer got lost.
+  const isThere = (row: Row) =>
+    find(kept, row) ?? kept.find(one => isSame({ ...one, ...row }, one) && !find(before, one))
+  return [...kept.map(row => find(changed, row) ?? row), ...changed.filter(row => !isThere(row))]
 }
