@@ -33,7 +33,7 @@ const longestSilence = 30_000
 async function download(address: string, stop: AbortController) {
   let silence = 0
   const listen = <T>(next: Promise<T>) => {
-    silence = window.setTimeout(() => stop.abort(new Error('长时间没有响应')), longestSilence)
+    silence = window.setTimeout(() => stop.abort(), longestSilence)
     return next.finally(() => clearTimeout(silence))
   }
   const response = await listen(fetch(address, { signal: stop.signal }))
@@ -49,7 +49,7 @@ async function fetchFile(address: string) {
   try {
     return await busyWhile(() => download(address, stop), '下载中,请稍后')
   } catch (error) {
-    if (error instanceof Error) toast(`文件下载失败 - 原因:${error.message}`)
+    if (error instanceof Error) toast(`文件下载失败 - 原因:${stop.signal.aborted ? '长时间没有响应' : error.message}`)
     else stop.abort()
   }
 }

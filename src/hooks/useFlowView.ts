@@ -33,7 +33,7 @@ function fail(why: string) {
 /** Opens an item of the group's office system, which signs the user in by its forwarding page. */
 async function openOaWorkItem({ allowMobile, instId, taskId }: WorkItem, flag: FlowFlag, open: OpenPage) {
   if (allowMobile !== 'true') return open(notOnPhone)
-  const { h5MobileUrl } = (await bpmApi.getToDoJSON({ instId, taskId })) ?? {}
+  const { h5MobileUrl } = (await busyWhile(() => bpmApi.getToDoJSON({ instId, taskId }))) ?? {}
   if (!h5MobileUrl) return fail('H5流程未定义h5MobileUrl 字段')
   console.log('▓ NAVIGATE ROUTER SUCCESS ▓ --> ', h5MobileUrl)
   const address = `${h5MobileUrl}${h5MobileUrl.includes('?') ? '&' : '?'}flag=${flag}`
@@ -49,7 +49,7 @@ async function route(item: WorkItem, list: number, open: OpenPage) {
   const appId = item.appId || '0'
   const [code = ''] = item.actDefId.split(':')
   const key = item.key || item.nodeId || ''
-  const matter = await homeApi.getProcessMatterByCode(code)
+  const matter = await busyWhile(() => homeApi.getProcessMatterByCode(code))
   if (!matter) return fail(`流程编码:${code} 未在NorvaneAPP运营管理平台配置`)
 
   const { type, page, route: address } = targetOf(matter, key)
@@ -75,5 +75,5 @@ async function route(item: WorkItem, list: number, open: OpenPage) {
 /** For the set-up of a page with work items: they open above it, and above no other that has come meanwhile. */
 export function useFlowView() {
   const open = usePageOpen()
-  return { viewInfo: (item: WorkItem, list: number) => busyWhile(() => route(item, list, open)).catch(explain) }
+  return { viewInfo: (item: WorkItem, list: number) => route(item, list, open).catch(explain) }
 }

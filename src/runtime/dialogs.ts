@@ -114,7 +114,7 @@ export const isLeft = (reason: unknown) => reason === left
 
 /**
  * For what only loads: the same for as long as a call takes, or until the back key ends the wait. Then it rejects with
- * `{}`, which `explain` passes over, so that nothing follows from an answer that comes later.
+ * `{}`, which `explain` passes over. The call itself goes on: what follows from its answer comes after the wait.
  */
 export async function busyWhile<T>(call: () => Promise<T>, text?: string): Promise<T> {
   let end = () => {}

@@ -312,6 +312,6 @@ export const storeCloseCheckApi = {
   queryRecentTask: postJson<RecentMerchants | null, [query: RecentQuery]>(`${app}/randomTask/queryRecentTask`),
   queryPortalTaskDetail: postJson<FinishedCheck | null, OfTask>(`${app}/merchantTask/queryPortalTaskDetail`),
   getOpenTime: postJson<OpenCloseTime | null, []>(`${app}/portalTask/getOpenTime`),
-  /** Logs what is about to be submitted. */
-  errorRecord: postJson<unknown, [record: { message: string }]>(`${applet}/errorRecord`),
+  /** Logs what is about to be submitted: nothing is by this. */
+  errorRecord: postJson<unknown, [record: { message: string }]>(`${applet}/errorRecord`, { repeatable: true }),
 }

@@ -4,7 +4,7 @@ import {
 } from '../../../../../tests/app'
 import type { WorkItem } from '@/api/service/bpm'
 import { useFlowView } from '@/hooks/useFlowView'
-import { busyTexts, openPage, pageStack, switchTab, tabBar } from '@/runtime'
+import { answerNo, busyTexts, openPage, pageStack, switchTab, tabBar } from '@/runtime'
 import { accounts, newToken, userRecordOf } from '@demo/people'
 import { instanceOf, instances, openTasksOf } from '@demo/workflow'
 import { saveToken, saveUser } from '@/utils'
@@ -149,6 +149,18 @@ test('an item opens once, and above no page that has come meanwhile', async () =
   arrive()
   await new Promise(resolve => setTimeout(resolve, 300))
   expect(top().route).toBe('pages/main-platform/module/message/list')
+})
+
+test('who waits no longer for an item stays where he is, also when it comes', async () => {
+  const arrive = delay('getProcessMatterByCode')
+  const { route } = top()
+  await tap(subject)
+  await until(() => busyTexts.size, 'he waits')
+  answerNo()
+  await until(() => !busyTexts.size, 'he waits no longer')
+  arrive()
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(top().route).toBe(route)
 })
 
 test('who leaves a search before its reply finds the whole list again', async () => {

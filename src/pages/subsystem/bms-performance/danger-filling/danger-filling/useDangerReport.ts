@@ -79,7 +79,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     }
     const { fillUnit, fillUnitName } = form.value
     if (start?.isOwnPlaza) place.choosePlaza({ id: fillUnit, title: fillUnitName })
-    if (query.code) busyWhile(() => place.placeByCode(query.code!)).catch(explain)
+    if (query.code) place.placeByCode(query.code).catch(explain)
   } })
 
   // Of a new report only what the next one does not take over: the rest comes by itself, also late.

@@ -76,17 +76,17 @@ export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
 
   /** For a page that was opened with the text of a code. */
   async function placeByCode(code: string) {
-    const [place] = (await hiddenDangerApi.getMerchantPositionByQRCode(code)) ?? []
+    const [place] = (await busyWhile(() => hiddenDangerApi.getMerchantPositionByQRCode(code))) ?? []
     if (!place) return
     const { projectOrgId: id, projectName: title, projectId } = place.infos
     choosePlaza({ id, title, projectId })
-    const position = (await positions()).find(({ value }) => value === place.id)
-    if (position) Object.assign(form.value, await positionChanges(position))
+    const position = (await busyWhile(positions)).find(({ value }) => value === place.id)
+    if (position) Object.assign(form.value, await busyWhile(() => positionChanges(position)))
   }
 
   async function signIn({ piazza, piazzaName, addressCodeName, controlArea, controlAreaName }: CodeInfo) {
     if (piazza && piazzaName) choosePlaza({ id: piazza, title: piazzaName })
-    const position = (await positions()).find(({ text }) => text === addressCodeName)
+    const position = (await busyWhile(positions)).find(({ text }) => text === addressCodeName)
     Object.assign(form.value, position ? {
       addressCode: String(position.value), addressCodeName, controlArea, controlAreaName,
     } : noPosition)
@@ -94,10 +94,10 @@ export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
   }
 
   async function signInByCode(code: string) {
-    const place = await hiddenDangerApi.getCodeInfoByCodeNum(code)
+    const place = await busyWhile(() => hiddenDangerApi.getCodeInfoByCodeNum(code))
     if (place) await signIn(place)
   }
-  const scan = () => openScanner({ success: ({ result }) => void busyWhile(() => signInByCode(result)).catch(explain) })
+  const scan = () => openScanner({ success: ({ result }) => void signInByCode(result).catch(explain) })
 
   async function signInByBeacon() {
     const unitId = form.value.belongUnit
@@ -105,7 +105,7 @@ export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
     const all = () => beacons?.PageData.bleDevs ?? []
     const near = () => all().filter(({ accuracy }) => accuracy <= nearby)
     const place = await openSheet<CodeInfo>(BeaconSheet, { unitId, near, all }, { firm: true })
-    if (place) await busyWhile(() => signIn(place)).catch(explain)
+    if (place) await signIn(place).catch(explain)
   }
 
   return { positions, choosePlaza, askPosition, placeByCode, scan, signInByBeacon }
