@@ -75,13 +75,25 @@ test('on Android the page stands between clock and keyboard, which nothing else 
     .toMatchObject({ plugins: { SystemBars: { style: 'LIGHT', insetsHandling: 'disable' } } })
 })
 
-test('a document that the user has saved is no page of the Android app', () => {
+test('neither a saved document nor a foreign page stands in the place of the Android app', () => {
   const activity = readActivity()
-  expect(activity).toContain('bridge.setWebViewClient(new WithoutFiles(bridge))')
+  expect(activity).toContain('bridge.setWebViewClient(new AppOnly(bridge))')
+  expect(activity).toContain('request.isForMainFrame() && !"localhost".equals(address.getHost())')
+  expect(activity).toContain('(isBlob && request.isForMainFrame()) || super.shouldOverrideUrlLoading')
   const shell = 'node_modules/@capacitor/android/capacitor/src/main/java/com/getcapacitor'
   const served = [...readFileSync(`${shell}/Bridge.java`, 'utf8').matchAll(/CAPACITOR_(?:FILE|CONTENT)_START = ("[^"]+")/g)].map(([, path]) => path!)
   expect(served).toHaveLength(2)
   for (const path of served) expect(activity).toContain(`path.startsWith(${path})`)
+})
+
+test('the phone’s log never has the address that holds the token', () => {
+  expect(read('android/capacitor.settings.gradle')).toContain(
+    "project(':capgo-inappbrowser').projectDir = new File('./sign-in-window')"
+  )
+  const plugin = read('android/sign-in-window/src/main/java/ee/forgr/capacitor_inappbrowser/WebViewDialog.java')
+  const [opening] = /boolean shouldOverrideUrlLoading\(WebView view, WebResource[^]+?\/\/ Handle/.exec(plugin) ?? []
+  expect(opening).not.toMatch(/Log\.\w\(.*\burl\b/)
+  expect(plugin).not.toContain('super.onConsoleMessage')
 })
 
 test('no page in a frame reaches what the phone’s shell can do', () => {
@@ -100,9 +112,11 @@ test('no page in a frame reaches what the phone’s shell can do', () => {
     'calls.add(MainFrameOnly(handler), name: "bridge")', 'guard message.frameInfo.isMainFrame else { return }',
     'webView?.uiDelegate = dialogs', 'completionHandler(nil)',
   ]) expect(start.split(line), line).toHaveLength(2)
-  // What answers a prompt in the shell's place has to bear the same name.
+  // What answers a prompt in the shell's place has to bear the same name and types: else nobody calls it.
   const shell = readFileSync('node_modules/@capacitor/ios/Capacitor/Capacitor/WebViewDelegationHandler.swift', 'utf8')
-  for (const text of [shell, start]) expect(text).toContain('runJavaScriptTextInputPanelWithPrompt prompt: ')
+  const [own, theirs] = [start, shell].map(text =>
+    /runJavaScriptTextInputPanelWithPrompt prompt[^{]+/.exec(text)?.[0].replace(/\s+/g, ' ').replace(' ) ', ') '))
+  expect(own).toBe(theirs)
   // A storyboard would bring the shell's own, unguarded page.
   expect(read('ios/App/App/Info.plist').match(/\w+StoryboardFile/g)).toBeNull()
 })
@@ -147,5 +161,6 @@ test('the app has its own first screen, a clock that can be read, and pictures w
   for (const line of [
     '"AppTheme.NoActionBar" parent="Theme.AppCompat.Light.NoActionBar"',
     '"android:windowBackground">@android:color/white<', '"android:statusBarColor">@android:color/white<',
+    '"windowSplashScreenBackground">@android:color/white<',
   ]) expect(styles).toContain(line)
 })

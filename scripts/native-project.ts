@@ -1,5 +1,7 @@
 import { execFileSync } from 'node:child_process'
-import { copyFileSync, existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import {
+  copyFileSync, cpSync, existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync,
+} from 'node:fs'
 import { createRequire } from 'node:module'
 import { dirname, join, relative, resolve } from 'node:path'
 import {
@@ -156,6 +158,9 @@ const androidStyles = (text: string) => edited(text, [
     '<item name="android:statusBarColor">@android:color/white</item>',
     '<item name="android:forceDarkAllowed" tools:targetApi="29">false</item>',
   ].join('\n        ')],
+  ['parent="Theme.SplashScreen">', [
+    'parent="Theme.SplashScreen">', '<item name="windowSplashScreenBackground">@android:color/white</item>',
+  ].join('\n        ')],
 ])
 
 /**
@@ -185,6 +190,7 @@ export function pushScript(text: string) {
 const mainActivity = (text: string) => edited(text, [
   ['import com.getcapacitor.BridgeActivity;', `import android.graphics.Color;
 import android.graphics.Insets;
+import android.net.Uri;
 import android.os.Build;
 import android.os.Bundle;
 import android.view.WindowInsets;
@@ -202,7 +208,7 @@ import java.util.HashMap;`],
     protected void onCreate(Bundle savedInstanceState) {
         super.onCreate(savedInstanceState);
         if (bridge != null) {
-            bridge.setWebViewClient(new WithoutFiles(bridge));
+            bridge.setWebViewClient(new AppOnly(bridge));
             // Any page in a frame could plant its own session at the identity provider.
             bridge.getWebView().removeJavascriptInterface("CapacitorCookiesAndroidInterface");
         }
@@ -219,25 +225,52 @@ import java.util.HashMap;`],
         }
     }
 
-    /** The phone's files are no pages of the app. */
-    private static class WithoutFiles extends BridgeWebViewClient {
+    /**
+     * Neither the phone's files nor other pages stand in the app's place. When a page in a frame opens a new window,
+     * that is the app's own: the shell hands links to the phone's browser, but knows neither forms nor blobs.
+     */
+    private static class AppOnly extends BridgeWebViewClient {
 
-        WithoutFiles(Bridge bridge) {
+        AppOnly(Bridge bridge) {
             super(bridge);
         }
 
         @Override
         public WebResourceResponse shouldInterceptRequest(WebView view, WebResourceRequest request) {
-            String path = request.getUrl().getPath();
-            if (path == null || !(path.startsWith("/_capacitor_file_") || path.startsWith("/_capacitor_content_"))) {
-                return super.shouldInterceptRequest(view, request);
+            Uri address = request.getUrl();
+            String path = address.getPath();
+            if (path != null && (path.startsWith("/_capacitor_file_") || path.startsWith("/_capacitor_content_"))) {
+                return refusal(404, "Not Found");
             }
+            // Without content the app stays as it is.
+            if (request.isForMainFrame() && !"localhost".equals(address.getHost())) {
+                return refusal(204, "No Content");
+            }
+            return super.shouldInterceptRequest(view, request);
+        }
+
+        @Override
+        public boolean shouldOverrideUrlLoading(WebView view, WebResourceRequest request) {
+            boolean isBlob = "blob".equals(request.getUrl().getScheme());
+            return (isBlob && request.isForMainFrame()) || super.shouldOverrideUrlLoading(view, request);
+        }
+
+        private static WebResourceResponse refusal(int status, String reason) {
             return new WebResourceResponse(
-                "text/plain", "utf-8", 404, "Not Found", new HashMap<>(), new ByteArrayInputStream(new byte[0])
+                "text/plain", "utf-8", status, reason, new HashMap<>(), new ByteArrayInputStream(new byte[0])
             );
         }
     }
 }`],
+])
+
+/**
+ * The sign-in window's plugin writes each address to the phone's log, in releases, too, and so does the web view
+ * when a page writes to its console. The last address holds the token.
+ */
+const signInWindow = (text: string) => edited(text, [
+  ['Log.d("InAppBrowser", "shouldOverrideUrlLoading: " + url);', ''],
+  ['return super.onConsoleMessage(consoleMessage);', 'return true;'],
 ])
 
 /** Each has to be named: none of them holds the others. */
@@ -272,6 +305,12 @@ function finishAndroid({ folder, version, appId, pushKey }: NativeProject) {
       else rmSync(file, { force: true })
     }
   }
+  const signIn = join(folder, 'android/sign-in-window')
+  rmSync(signIn, { recursive: true, force: true })
+  cpSync('node_modules/@capgo/inappbrowser/android', signIn, { recursive: true })
+  change(join(signIn, 'src/main/java/ee/forgr/capacitor_inappbrowser/WebViewDialog.java'), signInWindow)
+  change(join(folder, 'android/capacitor.settings.gradle'), text =>
+    replaced(text, /'[^']+\/@capgo\/inappbrowser\/android'/, "'./sign-in-window'"))
   if (pushKey) {
     const plugin = join(folder, 'android/capacitor-cordova-android-plugins/src/main')
     change(join(plugin, 'AndroidManifest.xml'), text => pluginManifest(text, pushKey))
@@ -379,7 +418,7 @@ class MainFrameOnly: NSObject, WKScriptMessageHandler {
 }
 
 /// The shell takes a prompt for an order to set cookies, whichever frame it comes from. All else is left to it.
-class WithoutPrompts: NSObject {
+class WithoutPrompts: NSObject, WKUIDelegate {
     private let shell: NSObject
 
     init(_ shell: NSObject) {
@@ -393,10 +432,7 @@ class WithoutPrompts: NSObject {
     override func forwardingTarget(for selector: Selector!) -> Any? {
         shell
     }
-}
 
-extension WithoutPrompts: WKUIDelegate {
-    @objc(webView:runJavaScriptTextInputPanelWithPrompt:defaultText:initiatedByFrame:completionHandler:)
     func webView(
         _ webView: WKWebView, runJavaScriptTextInputPanelWithPrompt prompt: String, defaultText: String?,
         initiatedByFrame frame: WKFrameInfo, completionHandler: @escaping (String?) -> Void
