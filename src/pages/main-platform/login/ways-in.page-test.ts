@@ -170,6 +170,17 @@ test('a provider that does not answer leads back to the password', async () => {
   await tap('商管Brimtalk用户(OA账号)')
   await see('IAM 链接超时')
   await at('login/index')
+
+  // Who has gone elsewhere meanwhile isn't called back.
+  let answer = (_isThere: boolean) => {}
+  const asked = vi.spyOn(phone, 'canReach').mockReturnValueOnce(new Promise(resolve => (answer = resolve)))
+  await relaunch('pages/main-platform/login/iam', { type: 'CM' })
+  await until(() => asked.mock.calls.length, 'the provider is asked')
+  await relaunch('pages/main-platform/login/password')
+  answer(false)
+  await new Promise(resolve => setTimeout(resolve, 100))
+  await at('login/password')
+  asked.mockRestore()
 })
 
 test('only the server gives a token away; a user record that does not arrive can be asked for again', async () => {
