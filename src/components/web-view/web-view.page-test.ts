@@ -109,6 +109,13 @@ test('links in a text dial, scroll to a part of it, or open a page', async () =>
   expect((await frameOf('图纸')).src).toBe(`${location.origin}/mp-static/privacy.html`)
 })
 
+test('a document behind a link in a text is previewed: a frame would leave it blank', async () => {
+  show(RichText, { html: '<a href="/files/a%20b.PDF?v=1">值班制度</a>' })
+  await tap('值班制度')
+  const { searchParams } = new URL((await frameOf('在线预览')).src)
+  expect(atob(searchParams.get('url')!)).toContain(`${location.origin}/files/a%20b.PDF?v=1&fullfilename=`)
+})
+
 test('maps and formulas in a text lead nowhere', async () => {
   const away = 'href="https://elsewhere.example"'
   show(RichText, {
