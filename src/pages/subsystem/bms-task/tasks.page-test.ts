@@ -203,6 +203,8 @@ test('a change keeps its place; what did not load is not saved over', async () =
   await openApp('', { as: 'worker' })
   breakNetwork('getTaskDetail')
   const { id } = taskOf(name)
+  const [, last] = taskOf(name).nodeList
+  taskOf(name).nodeList.push({ ...last!, id: 'x', nodeName: '复查' })
   await openPage(`${folder}/create-temporary-task/index`, { id })
   await see('重新加载')
   await tap('提交')
@@ -211,6 +213,7 @@ test('a change keeps its place; what did not load is not saved over', async () =
   await tap('提交')
   await see('申请描述')
   await tap('任务节点')
+  await tap('删除', { within: '复查' })
   await tap('修改', { within: '现场排查' })
   await tap('节点起止时间')
   await see('未来7天')
@@ -226,6 +229,7 @@ test('a change keeps its place; what did not load is not saved over', async () =
   Object.assign(second!, { standard: '通过闭水试验' })
   await tap('提交')
   await until(() => taskOf(name).nodeList[0]!.nodeName === '全面排查', 'the node is changed')
+  // Two nodes: the one that he has taken out stays away.
   expect(taskOf(name)).toMatchObject({
     taskStatus: '3', expectations: '三天不渗水', nodeList: [{}, { nodeName: '整改实施', standard: '通过闭水试验' }],
   })
