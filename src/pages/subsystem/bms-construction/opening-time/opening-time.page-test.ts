@@ -3,7 +3,7 @@ import { openTasksOf } from '@demo/workflow'
 import { busyTexts, goBack, openPage, storage } from '@/runtime'
 import { toDate } from '@/utils/dates'
 import {
-  breakNetwork, delay, find, openApp, reply, requests, see, seeNot, show, signInAs, tap, type, until,
+  breakNetwork, delay, find, loseAnswer, openApp, reply, requests, see, seeNot, show, signInAs, tap, type, until,
 } from '../../../../../tests/app'
 import CustomCalendar from './CustomCalendar.vue'
 
@@ -55,6 +55,14 @@ test('days get hours of their own at once, others by approval, and too many are 
   await walk('自定义', '应用')
   await see('大商业闭店时间必须大于大商业开店时间')
   await pickHours('09', '20', '21')
+  loseAnswer('updateStoreHoursSetting')
+  await tap('应用')
+  await see('可能已经提交')
+  await walk('返回', '仍然离开')
+  for (const date of [day(), day(1), day(2)]) expect(await cellOf(date)).toMatch(/自定义.*09:00.*20:00.*21:00/)
+  reply('updateStoreHoursSetting', () => undefined)
+  await tap('设置')
+  await tapDays(1, 2)
   await tap('应用')
   await see('修改成功')
   expect(body('updateStoreHoursSetting')).toEqual({

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { goBack, pageStack } from '@/runtime'
-import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../tests/app'
+import {
+  breakNetwork, find, loseAnswer, openApp, reply, requests, see, seeNot, tap, type, until,
+} from '../../../../../tests/app'
 import { pathOf } from './path'
 
 const route = 'pages/subsystem/bms-construction/personnel-post/index'
@@ -64,13 +66,18 @@ test('a post that is fixed keeps job and name, its person can change', async () 
   await tap('返回')
   await see('填写的内容尚未保存，确定离开吗？')
   await tap('留下')
+  loseAnswer('savePosition')
   await walk('人员', '工程部', '陈大勇', '保存')
+  await see('可能已经提交')
+  await until(() => requests('getTreeByParentId').length === 6, 'the list below shows what has become of it')
+  reply('savePosition', () => undefined)
+  await tap('保存')
   await see('编辑成功')
   // Who is faster than the page loses no other one.
   await goBack()
   await new Promise(resolve => setTimeout(resolve, 1200))
   await isOnTop('personnel-post/index')
-  expect(requests('getTreeByParentId')).toHaveLength(6)
+  expect(requests('getTreeByParentId')).toHaveLength(7)
 })
 
 test('posts that are out of date offer nothing, and a job that did not load says so', async () => {
