@@ -92,11 +92,14 @@ test('of two approvers the second must sign, too; a refusal needs no signature',
   expect(find('请点击进行电签')).toBeUndefined()
 })
 
-test('who has signed before is not asked to while his signature loads', async () => {
+test('who has signed before, and has read the dangers in one order, waits for nothing else', async () => {
   const result = resultOf('餐饮后厨燃气专项检查')
   result.managerConfirmFile = '[{"fileId":"signature-2","createUser":"林晓岚"}]'
   const arrive = delay('checkPlanExecuteReport/queryExecute')
+  delay('getCheckListByPlanId')
   await open('list', result.id)
+  await see('审批意见')
+  await tap('按部位分类')
   await tap('批准')
   arrive()
   await see('流程审批成功')
