@@ -98,7 +98,7 @@ export const useApproval = () => inject(approvalKey)!
 export function completeStep({ step, finish }: Approval, body: Completion): Promise<boolean> {
   const isRefusal = body.checkType === 'REFUSE'
   return submit('提交中...', async () => {
-    await seen(step.shows?.() ?? [])
+    await seen(step)
     const missing = await step.check?.(isRefusal)
     if (typeof missing === 'string' && missing) throw new Refusal(missing)
     if (missing === false) throw new Refusal('')
@@ -108,9 +108,12 @@ export function completeStep({ step, finish }: Approval, body: Completion): Prom
   }, { then: () => finish() })
 }
 
-/** A tap that was quicker than what it decides on counts as none. */
-async function seen(shown: Loaded<unknown>[]) {
-  const awaited = shown.filter(({ isReady }) => !isReady)
+/** What is decided on, and isn't there yet. */
+export const awaitedAt = ({ shows }: ApprovalStep) => (shows?.() ?? []).filter(({ isReady }) => !isReady)
+
+/** A tap that was quicker than what it is about counts as none. */
+export async function seen(step: ApprovalStep) {
+  const awaited = awaitedAt(step)
   for (const load of awaited) await load.need()
   if (awaited.length) throw new Refusal('请先查看审批信息')
 }

@@ -4,7 +4,7 @@ import { messages } from '@demo/messages'
 import { openTasksOf, tasks } from '@demo/workflow'
 import { openPage, pageStack } from '@/runtime'
 import {
-  breakNetwork, find, loseAnswer, openApp, reply, requests, see, seeNot, tap, type, until,
+  breakNetwork, delay, find, loseAnswer, openApp, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../tests/app'
 
 const pageOf = (code: string) => `pages/subsystem/bms-performance/bpm/Process_${code}/index`
@@ -24,7 +24,11 @@ beforeEach(() => openApp('', { as: 'manager' }))
 
 test("business management's danger is submitted with the opinion, or closed in two steps", async () => {
   const danger = waiting(({ type }) => type === '商管提交隐患')
+  const arrive = delay('getBusManageRiskDetail')
   await open(management, danger)
+  await see('节点1信息')
+  expect(find('隐患关闭'), 'nobody closes what he has not seen').toBeUndefined()
+  arrive()
   await type('请填写您的审批意见...', '情况属实')
   await tap('隐患提交')
   await see('流程审批成功')

@@ -195,7 +195,7 @@ test('nobody approves or records what has not loaded', async () => {
   reply('getFireOperationStage', () => new Promise<undefined>(resolve => setTimeout(resolve, 600)))
   await openTask(judged, 'manager')
   await tap('批准')
-  await see('请填写负责人信息')
+  await see('请先查看审批信息')
   const watched = permits.find(({ instId }) => nodeOf({ instId } as FireOperationRecord) === 'UserTask_0tx9uub')!
   breakNetwork('getFireOperationStage')
   await openTask(watched, 'worker')

@@ -1,9 +1,9 @@
-import { computed, nextTick, reactive } from 'vue'
+import { computed, reactive } from 'vue'
 import {
   type FireOperationRecord, fireOperationApi, type PermitChange, type Role,
 } from '@/api/service/fire-operation'
 import { send } from '@/hooks/submit'
-import { type Loaded, useLoad } from '@/hooks/useLoad'
+import { useLoad } from '@/hooks/useLoad'
 import { readUser } from '@/utils'
 
 /** Whom the approvers name while they judge the application, by their place among them. */
@@ -36,14 +36,6 @@ export function usePermit(id: () => string | undefined, isActing: () => boolean 
     ])),
     /** Those whom he has to name now. */
     named: computed(() => (isActing() && stage.value === beingApproved ? namedBy[place.value] : undefined) ?? []),
-    /** Waits for what a step needs; why it did not come, or nothing. */
-    async missing(...needed: Loaded<unknown>[]) {
-      await Promise.all(needed.map(load => load.ended()))
-      // What has just come is on the screen.
-      await nextTick()
-      const lacking = needed.find(load => !load.isReady)
-      return lacking && (lacking.why || '动火作业尚未加载，请稍后重试')
-    },
     save: (change: PermitChange) =>
       send(() => fireOperationApi.updateFireOperation({ ...change, id: record.value!.id })),
   })
