@@ -10,7 +10,7 @@ export interface ApiRequest {
   method: string
   data?: unknown
   headers?: Record<string, string>
-  /** Sent twice it leaves nothing twice. */
+  /** Sent twice it leaves nothing twice; so does a GET, unless this says otherwise. */
   isRepeatable?: boolean
 }
 
@@ -108,9 +108,9 @@ export const { has: isSessionLost } = sessionLost
 export const { has: isUnanswered } = unanswered
 
 async function requestAdapter(request: ReturnType<typeof requestInterceptor>): Promise<Reply> {
-  const { url, method, headers, isRepeatable } = request
+  const { url, method, headers, isRepeatable = method === 'GET' } = request
   // Nothing goes out of a phone that is offline, and a sign-in leaves nothing behind.
-  const mayBeDone = method !== 'GET' && !isRepeatable && needsToken(url) && navigator.onLine
+  const mayBeDone = !isRepeatable && needsToken(url) && navigator.onLine
   try {
     const response = await fetch(serverOrigin + url, {
       method,

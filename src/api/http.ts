@@ -38,7 +38,10 @@ interface LineOptions<Args extends AnyArgs> {
   body?: (...args: Args) => unknown
   /** A refusal shows no message and is handed on, as a value. */
   quiet?: boolean
-  /** A question or a code whose path doesn't begin with a verb that says so: sent twice it leaves nothing twice. */
+  /**
+   * A question or a code whose path doesn't begin with a verb that says so: sent twice it leaves nothing twice. False
+   * for a GET that writes.
+   */
   repeatable?: boolean
 }
 
@@ -48,7 +51,7 @@ const asksOnly = (path: string) => /\/(get|query|select|find|list|is)(?![a-z])[^
 const line = (method: string) => <Reply, Args extends AnyArgs = AnyArgs>(
   path: string, options: LineOptions<Args> | ((...args: Args) => unknown) = {},
 ) => {
-  const { body, quiet, repeatable: isRepeatable = asksOnly(path) }: LineOptions<Args> =
+  const { body, quiet, repeatable: isRepeatable = asksOnly(path) || undefined }: LineOptions<Args> =
     typeof options === 'function' ? { body: options } : options
   const taken = [...path.matchAll(/\{(\w+)\}/g)].map(([, name]) => name!)
   return async (...args: Args): Promise<Reply> => {

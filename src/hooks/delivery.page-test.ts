@@ -70,6 +70,10 @@ test('what is sent beside a submission follows the same rule, and so does one wi
   expect([dialogs.message?.lines, busyTexts.size, renewals]).toEqual([[inDoubt], 0, 1])
   expect([await submit('', save, { failed: '保存失败' }), dialogs.message?.lines]).toEqual([false, [inDoubt]])
   expect(await asked()).toContain('可能已经提交')
+  // Some services write by GET.
+  breakNetwork('test/close')
+  const close = get('/api/test/close', { repeatable: false })
+  expect([await submit('', close, { failed: '关闭失败' }), dialogs.message?.lines]).toEqual([false, [inDoubt]])
 })
 
 test('what is done to one of several items is named, for who has gone on by then', async () => {

@@ -244,7 +244,7 @@ export const checkTaskApi = {
   patrolTaskUpdatePoint: postJson<string,
     [taskId: string]>(`${core}/dutyPatrolTask/updatePoint`, id => ({ id })),
   /** Refused, it says what is missing in the refusal's data, one reason a line. */
-  completeTaskCheck: get<unknown, [taskId: string]>(`${app}/completeTaskCheck?taskId={taskId}`),
+  completeTaskCheck: get<unknown, [taskId: string]>(`${app}/completeTaskCheck?taskId={taskId}`, { repeatable: false }),
 
   // Control items, devices and test alarms of a point
   getTaskDetail: postJson<ControlEvent[], [point: PointKey]>(`${app}/getTaskDetail`),
@@ -286,5 +286,5 @@ export const checkTaskApi = {
 }
 
 const endTaskTest = get<unknown, [taskId: string, pointId: string]>(
-  `${app}/endTaskTest?taskId={taskId}&pointId={pointId}`,
+  `${app}/endTaskTest?taskId={taskId}&pointId={pointId}`, { repeatable: false },
 )

@@ -83,9 +83,10 @@ const treatmentWindow = get<
 >(
   `${alarms}/getFireTreatmentWindow?buildingId={buildingId}&fireStatus={fireStatus}&pageIndex={pageIndex}&pageRows={pageRows}`,
 )
-const closeAlarms =
-  get<FireReply<number>, [id: string, fireType: string]>(`${alarms}/pendingInfo?id={id}&fireType={fireType}`)
-const backToNormal = get<FireReply<unknown>, [id: string]>(`${alarms}/backToNormal?id={id}`)
+const closeAlarms = get<FireReply<number>, [id: string, fireType: string]>(
+  `${alarms}/pendingInfo?id={id}&fireType={fireType}`, { repeatable: false },
+)
+const backToNormal = get<FireReply<unknown>, [id: string]>(`${alarms}/backToNormal?id={id}`, { repeatable: false })
 
 export const fireMonitorApi = {
   queryCenter: (params: Record<string, string>) =>

@@ -388,7 +388,7 @@ export const dangerTodoApi = {
   getBusManageRiskDetail: get<DangerDetail, [id: string]>(`${fill}/getBusManageRiskDetail?id={id}`),
   getUnconfirmRiskDetail: get<DangerDetail, [id: string]>(`${fill}/getUnconfirmRiskDetail?id={id}`),
   getMainSubDetail: get<DangerDetail, [id: string]>(`${fill}/getMainSubDetail?subId={id}`),
-  riskClose: get<unknown, [unConfirmId: string]>(`${fill}/riskClose?unConfirmId={id}`),
+  riskClose: get<unknown, [unConfirmId: string]>(`${fill}/riskClose?unConfirmId={id}`, { repeatable: false }),
   saveMainSubRiskByBusiness: postJson<unknown, [report: DangerSubmission]>(`${fill}/saveMainSubRiskByBusiness`),
   saveMainSubRiskByMerchant: postJson<unknown, [report: DangerSubmission]>(`${fill}/saveMainSubRiskByMerchant`),
   updateMainSubRisk: postJson<unknown, [report: DangerSubmission]>(`${fill}/updateMainSubRisk`),

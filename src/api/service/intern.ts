@@ -278,7 +278,7 @@ export const internApi = {
   updateSaveEvaluation: postJson<unknown, [evaluation: Partial<DailyEvaluation>]>(
     `${task}/core/internEvaluation/updateSave`,
   ),
-  delEvaluation: get<unknown, [id: string]>(`${task}/core/internEvaluation/del/{id}`),
+  delEvaluation: get<unknown, [id: string]>(`${task}/core/internEvaluation/del/{id}`, { repeatable: false }),
   allLabel: get<string[], []>(`${task}/core/internEvaluation/allLabel`),
   getEvaluationList: get<HireEvaluation[], [internId: string]>(
     `${task}/core/intern/internEvaluationHired/getEvaluationList?internId={internId}`,
@@ -314,9 +314,9 @@ export const internApi = {
   internAttendanceSupplementInfo: get<SupplementRequest, [id: string]>(
     `${task}/intern/internAttendanceSupplement/detail?id={id}`,
   ),
-  cancelLeaveApproval: get<unknown, [id: string]>(`${leave}/cancelApproval?id={id}`),
+  cancelLeaveApproval: get<unknown, [id: string]>(`${leave}/cancelApproval?id={id}`, { repeatable: false }),
   cancelAttendanceApproval: get<unknown, [id: string]>(
-    `${task}/intern/internAttendanceSupplement/cancelApproval?id={id}`,
+    `${task}/intern/internAttendanceSupplement/cancelApproval?id={id}`, { repeatable: false },
   ),
   getCheckHistorysResult: get<HistoryEntry[], [instId: string]>(
     '/api/api-bpm/bpm/core/bpmCheckHistory/getCheckHistorysResult?instId={instId}',

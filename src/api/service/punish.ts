@@ -113,7 +113,7 @@ export const punishApi = {
   checkBeforePush: postJson<unknown, [punishments: object]>(`${set}/checkBeforePush`),
   pushPunishFlow: postJson<unknown, [punishments: object]>(`${set}/pushPunishFlow`),
   checkBeforeRollBack: get<unknown, [mergeId: string]>(`${set}/checkBeforeRollBack?mergeId={mergeId}`),
-  rollBack: get<unknown, [mergeId: string]>(`${set}/rollBack?mergeId={mergeId}`),
+  rollBack: get<unknown, [mergeId: string]>(`${set}/rollBack?mergeId={mergeId}`, { repeatable: false }),
   getImportList: postJson<unknown, [query: object]>(`${set}/importList`),
   downloadTemp: postJson<unknown, [parameters: object]>(`${set}/downloadTemp`),
   checkImportPoolData: postJson<unknown, [file: object]>(`${set}/checkImportPoolData`),

@@ -88,7 +88,7 @@ export const reportPlanApi = {
   updateReportPlan: postJson<unknown, [plan: Partial<ReportPlan>]>(`${plan}/updateReportPlan`),
   /** "1": it was held; "2": it need not be. */
   finishReportPlan: postJson<unknown, [plan: { pkId: string; finishType: '1' | '2' }]>(`${plan}/finishReportPlan`),
-  rereport: get<unknown, [pkId: string]>(`${plan}/rereport?pkId={pkId}`),
+  rereport: get<unknown, [pkId: string]>(`${plan}/rereport?pkId={pkId}`, { repeatable: false }),
   reportNotice: get<unknown, [pkId: string]>(`${plan}/reportNotice?pkId={pkId}`),
   moveReportPlan: postJson<unknown, [place: object]>(`${plan}/moveReportPlan`),
   reviewTeamList: get<ReviewTeam[], []>(`${plan}/reviewTeamList`),
@@ -98,7 +98,7 @@ export const reportPlanApi = {
   getTomorrowPlanCount: get<Record<string, number>, []>(`${plan}/tomorrowPlanCountReportLevel`),
   queryReportContext: postJson<PageReply<ReportContext>,
     [query: PageQuery<ContextFilter>]>(`${app}/reportContext/queryReportContextListForAPP`),
-  deletePlanById: get<unknown, [pkId: string]>(`${plan}/deletePlanById?pkId={pkId}`),
+  deletePlanById: get<unknown, [pkId: string]>(`${plan}/deletePlanById?pkId={pkId}`, { repeatable: false }),
   saveReportContext: postJson<unknown, [context: Partial<ReportContext>]>(`${app}/reportContext/saveReportContext`),
   getSummaryDetail: get<ReportContext,
     [reportId: string]>(`${app}/reportContext/reportContextDetailByReportId?reportId={reportId}`),
