@@ -7,7 +7,7 @@ import type { DangerSubmission } from '@/api/service/hidden-danger'
 import { busyTexts, openPage, pageStack, storage } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import {
-  breakNetwork, find, holdFiles, loseAnswer, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type,
+  breakNetwork, delay, find, holdFiles, loseAnswer, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type,
   until,
 } from '../../../../../../tests/app'
 
@@ -150,21 +150,36 @@ test('refusals and failures lose nothing, and a second tap sends nothing', async
   await until(() => pageStack().length === 1, 'nothing is left to ask about')
 })
 
-test('a report opens with all that it needs, and takes a position only with its kind', async () => {
+test('a report can be begun before what it needs has come, and goes out only with it', async () => {
   await openApp('', { as: 'admin' })
   for (const part of ['getUserInfo', 'queryBatchDict']) {
-    reply(part, new Response('', { status: 500 }))
+    const arrive = delay(part, { code: 500, success: false, message: '系统维护中' })
     await openPage(route)
-    await see('重新加载')
-    expect(find('扫码签到')).toBeUndefined()
+    await type('请输入隐患描述', '配电箱未上锁')
+    arrive()
+    await see('填报所需信息未能加载')
+    await tap('提交')
+    await see('系统维护中')
+    expect(find('请选择隐患三级分类')).toBeDefined()
     reply(part, () => undefined)
     await tap('重新加载')
     await see('安全监督管理中心')
+    expect((find('请输入隐患描述') as HTMLTextAreaElement).value).toBe('配电箱未上锁')
     history.back()
+    await tap('离开')
     await until(() => pageStack().length === 1, 'the page has closed')
   }
 
+  const arrive = delay('getUserInfo')
   await signInAs('worker')
+  await openPage(route, { code: positions[2]!.code })
+  await see('中庭(B2-003)')
+  arrive()
+  await see('门店自查/', 8000)
+  await see('中庭(B2-003)')
+  history.back()
+  await until(() => pageStack().length === 1, 'nothing was typed')
+
   await openPage(route)
   breakNetwork('getPositionType')
   await tap('具体部位')

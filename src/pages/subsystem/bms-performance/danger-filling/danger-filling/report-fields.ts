@@ -1,5 +1,7 @@
+import { busyWhile } from '@/runtime'
 import { dateFormats, toDate } from '@/utils/dates'
 import type { Field, Model } from '@/utils/fields'
+import type { Option } from '@/utils/options'
 import { emptyPlace, longestDeadline, neededAtPlace, shortestDeadline } from './report-form'
 import type { ReportOptions, ReportProfile } from './report-profiles'
 
@@ -11,6 +13,8 @@ export type ReportAsks =
 interface FieldSources {
   profile: ReportProfile
   options: ReportOptions
+  /** Waits for the options and what is preset, which may come after the fields. */
+  need: () => Promise<void>
   asks: ReportAsks
   isQuick: boolean
   checkTime: string
@@ -18,11 +22,17 @@ interface FieldSources {
   isSeveral: boolean
 }
 
-const ask = (run: Ask) => ({ kind: 'ask', ask: async (model: Model) => (await run(model)) || undefined }) as const
 const placeKeys = Object.keys(emptyPlace())
 
 /** The fields of a report as they stand on the page: what is found on the spot first, what is preset last. */
-export function reportFields({ profile, options, asks, isQuick, checkTime, isSeveral }: FieldSources) {
+export function reportFields({ profile, options, need, asks, isQuick, checkTime, isSeveral }: FieldSources) {
+  const ask = (run: Ask) => ({ kind: 'ask', async ask(model: Model) {
+    await busyWhile(need)
+    return (await run(model)) || undefined
+  } }) as const
+  const choice = (list: (model: Model) => Option[]) => ({
+    kind: 'choice', options: list, source: (model: Model) => need().then(() => list(model)),
+  }) as const
   const daysLater = (days: number) => toDate(checkTime).add(days, 'day').format(dateFormats.day)
   const groups: Field[][] = [
     [
@@ -35,7 +45,7 @@ export function reportFields({ profile, options, asks, isQuick, checkTime, isSev
       { key: 'riskTail', label: '隐患三级分类', ...ask(asks.classification), textKey: 'riskTailName' },
       { key: 'riskResume', label: '隐患简述' },
       { key: 'riskDescribe', label: '隐患描述', kind: 'long', max: 500 },
-      { key: 'riskLevel', label: '隐患级别', kind: 'choice', textKey: 'riskLevelName', options: options.levels },
+      { key: 'riskLevel', label: '隐患级别', textKey: 'riskLevelName', ...choice(() => options.levels) },
     ],
     [
       { key: 'rectifyUnit', label: '整改单位', ...ask(asks.rectifyUnit), textKey: 'rectifyUnitName' },
@@ -55,28 +65,20 @@ export function reportFields({ profile, options, asks, isQuick, checkTime, isSev
         ].filter(Boolean).join('/'),
       },
       {
-        key: 'checkUnitTypeSub', label: '检查单位子类型', kind: 'choice', textKey: 'checkUnitTypeSubName', when: () =>
-          profile.hasSubKind,
-        options: ({ checkUnitType }) => options.kinds.find(({ value }) => value === checkUnitType)?.children ?? [],
+        key: 'checkUnitTypeSub', label: '检查单位子类型', textKey: 'checkUnitTypeSubName', when: () => profile.hasSubKind,
+        ...choice(({ checkUnitType }) => options.kinds.find(({ value }) => value === checkUnitType)?.children ?? []),
       },
-      {
-        key: 'checkType',
-        label: '检查类型',
-        kind: 'choice',
-        textKey: 'checkTypeName',
-        options: options.checkTypes,
-        search: true,
-      },
+      { key: 'checkType', label: '检查类型', textKey: 'checkTypeName', ...choice(() => options.checkTypes), search: true },
       { key: 'checkTime', label: '检查时间', kind: 'date' },
       { key: 'fillUnit', label: '填报单位', ...ask(asks.fillUnit), textKey: 'fillUnitName' },
     ],
   ]
   const more: Field[] = [
-    { key: 'riskType', label: '隐患类别', kind: 'choice', textKey: 'riskTypeName', options: options.categories },
+    { key: 'riskType', label: '隐患类别', textKey: 'riskTypeName', ...choice(() => options.categories) },
     { key: 'checkPlanName', label: '检查计划名称', kind: 'long' },
-    { key: 'punishType', label: '考核标签', kind: 'choice', textKey: 'punishTypeName', options: options.tags },
-    { key: 'riskStatic', label: '是否静态隐患', kind: 'choice', textKey: 'riskStaticName', options: options.statics },
-    { key: 'trainif', label: '是否培训', kind: 'choice', textKey: 'trainifName', options: options.trainings },
+    { key: 'punishType', label: '考核标签', textKey: 'punishTypeName', ...choice(() => options.tags) },
+    { key: 'riskStatic', label: '是否静态隐患', textKey: 'riskStaticName', ...choice(() => options.statics) },
+    { key: 'trainif', label: '是否培训', textKey: 'trainifName', ...choice(() => options.trainings) },
     { key: 'files', label: '附件', kind: 'files', props: { isOpenThreading: true, addText: '添加附件' } },
   ]
 

@@ -26,7 +26,7 @@ export interface Outgoing {
   form: ReportForm
   options: ReportOptions
   /** Of the plaza. */
-  positions: Option[]
+  positions: () => Promise<Option[]>
   /** The danger that was opened; undefined for a new one. */
   loaded?: DangerDetail
 }
@@ -53,7 +53,7 @@ export interface ReportProfile {
   classify: (form: ReportForm, options: ReportOptions) => Promise<Classification | undefined>
   deadlineFrom: 'checkTime' | 'fillTime'
   /** Completes what goes out. */
-  toBody: (report: DangerSubmission, from: Outgoing) => DangerSubmission
+  toBody: (report: DangerSubmission, from: Outgoing) => Promise<DangerSubmission>
   /** A host's `validateForm` tests the form; otherwise it passes, and `confirm` tests it. */
   validatesForHost: boolean
   tellsFailedCheck: boolean
@@ -78,7 +78,7 @@ export const currentProfile: ReportProfile = {
       `${folder}/components/RiskStandardList`, { riskTail, riskTailName }, { ok: 'update-riskTail' },
     ),
   deadlineFrom: 'checkTime',
-  toBody: report => report,
+  toBody: async report => report,
   validatesForHost: false,
   tellsFailedCheck: true,
 }
@@ -124,7 +124,7 @@ async function chooseFromList(
 }
 
 /** The first page's service also reads where each choice stands in its list. */
-function withPositions(report: DangerSubmission, { form, options, positions, loaded }: Outgoing): DangerSubmission {
+async function withPositions(report: DangerSubmission, { form, options, positions, loaded }: Outgoing) {
   const at = (list: Option[], value: string) => list.findIndex(option => String(option.value) === value)
   const kind = options.kinds[at(options.kinds, form.checkUnitType)]
   return Object.assign(report, {
@@ -137,7 +137,7 @@ function withPositions(report: DangerSubmission, { form, options, positions, loa
     checkTypeIndex: [at(options.checkTypes, form.checkType)], riskTailIndex: [at(options.standards, form.riskTail)],
     riskTypeIndex: [at(options.categories, form.riskType)], riskLevelIndex: [at(options.levels, form.riskLevel)],
     riskStaticIndex: [at(options.statics, form.riskStatic)], trainifIndex: [at(options.trainings, form.trainif)],
-    punishTypeIndex: [at(options.tags, form.punishType)], addressCodeIndex: at(positions, form.addressCode),
+    punishTypeIndex: [at(options.tags, form.punishType)], addressCodeIndex: at(await positions(), form.addressCode),
     monthlyCheckIndex: [0], pushExamineIndex: [0], riskSourceIndex: [0], riskBelongIndex: [1],
   })
 }

@@ -57,7 +57,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     : type === 'SG' ? dangerTodoApi.getBusManageRiskDetail(id)
     : dangerTodoApi.getMainSubDetail(id))
 
-  /** The form is shown when it can be filled in. */
+  /** A new report is there at once: what is typed or photographed waits for none of this, each choice and "提交" do. */
   const opening = useLoad(async () => {
     const [start, danger] = await Promise.all([
       host.readonly ? undefined : loadReportOptions(profile, isQuick), id ? loadDanger() : undefined,
@@ -67,7 +67,8 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
   }, undefined, { after(found) {
     const { start, danger } = found!
     if (start) {
-      ;({ job, options: options.value } = start)
+      job = start.job
+      Object.assign(options.value, start.options)
       canRectifyAtOnce.value = start.canRectifyAtOnce && !id
       Object.assign(form.value, start.defaults)
     }
@@ -77,13 +78,14 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
       form.value = withLoaded(start ? form.value : { ...form.value, checkTime: '', fillTime: '' }, loaded)
       return
     }
-    const { fillUnit, fillUnitName } = form.value
-    if (start?.isOwnPlaza) place.choosePlaza({ id: fillUnit, title: fillUnitName })
-    if (query.code) place.placeByCode(query.code).catch(explain)
+    const { fillUnit, fillUnitName, belongUnit } = form.value
+    // He may have signed in somewhere by then.
+    if (start?.isOwnPlaza && !belongUnit) place.choosePlaza({ id: fillUnit, title: fillUnitName })
   } })
+  if (query.code && !id) place.placeByCode(query.code).catch(explain)
 
   // Of a new report only what the next one does not take over: the rest comes by itself, also late.
-  useUnsaved(() => opening.isReady && (id ? form.value
+  useUnsaved(() => (id ? opening.isReady && form.value
     : Object.keys(clearedDanger()).map(key => form.value[key as keyof typeof form.value])))
   if (isQuick) void confirm(quickHints, { title: '填报说明', confirmText: '知道了', cancelText: '' })
 
@@ -145,7 +147,8 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     placeKeys.value = Array.from({ length }, (_, at) => placeKeys.value[at] ?? ++lastKey)
   }, { immediate: true, flush: 'sync' })
   const fields = computed(() => reportFields({
-    profile, options: options.value, asks, isQuick, checkTime: form.value.checkTime, isSeveral: isSeveral.value,
+    profile, options: options.value, need: opening.need, asks, isQuick, checkTime: form.value.checkTime,
+    isSeveral: isSeveral.value,
   }))
 
   // ---- submitting --------------------------------------------------------------------------------------
@@ -189,9 +192,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
 
   async function outgoing() {
     const report = { ...submissionOf(form.value, id, type === 'SH'), tenantId: readUser().tenantId }
-    return profile.toBody(report, {
-      form: form.value, options: options.value, positions: await place.positions().catch(() => []), loaded,
-    })
+    return profile.toBody(report, { form: form.value, options: options.value, positions: place.positions, loaded })
   }
 
   async function fileNew(report: DangerSubmission) {
