@@ -76,11 +76,14 @@ test('what is sent beside a submission follows the same rule, and so does one wi
   expect([await submit('', close, { failed: '关闭失败' }), dialogs.message?.lines]).toEqual([false, [inDoubt]])
 })
 
-test('what is done to one of several items is named, for who has gone on by then', async () => {
-  const steps = useUnderWay()
-  const enter = () => steps.submit('1', '进入测试', postJson('/api/test/enter'))
+test('what is done to one of several items is named, and its list asked what became of it', async () => {
+  let listed = 0
+  const steps = useUnderWay({ isLoading: false, renew: () => listed++ })
+  const enter = () => steps.submit('1', '进入测试', postJson('/api/test/enter'), { change() {} })
   breakNetwork('test/enter')
-  expect([await enter(), dialogs.message?.lines]).toEqual([false, ['进入测试', inDoubt]])
+  await enter()
+  expect([listed, dialogs.message?.lines]).toEqual([1, ['进入测试', inDoubt]])
   reply('test/enter', { code: 500, success: false, message: '该建筑正在检修' })
-  expect([await enter(), dialogs.message?.lines]).toEqual([false, ['进入测试失败', '该建筑正在检修']])
+  await enter()
+  expect([listed, dialogs.message?.lines]).toEqual([2, ['进入测试失败', '该建筑正在检修']])
 })

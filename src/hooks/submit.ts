@@ -147,20 +147,24 @@ async function carryOut<Reply>(
 }
 
 /**
- * For an action on one of several items, sent behind the page: until its own has ended the page offers an item for no
- * other (`:inert="underWay.has(id)"`), while the rest stay free. `name` is that of the step, as on its button.
+ * For an action on one item of a list, sent behind the page: until its own has ended the page offers an item for no
+ * other (`:inert="underWay.has(id)"`), while the rest stay free. `name` is that of the step, as on its button. The list
+ * then loads anew, unless the phone can `change` what it shows.
  */
-export function useUnderWay() {
+export function useUnderWay(list: { isLoading: boolean; renew: () => unknown }) {
   const ids = shallowReactive(new Set<string>())
   return {
     has: (id: string) => ids.has(id),
     async submit<Reply>(
       id: string, name: string, call: () => Promise<Reply>,
-      options: Omit<SubmitOptions<Reply>, 'inTurn' | 'name' | 'failed'> = {},
+      { done, change }: Pick<SubmitOptions<Reply>, 'done'> & { change?: () => void } = {},
     ) {
-      if (ids.has(id)) return false
+      if (ids.has(id)) return
       ids.add(id)
-      return submit('', call, { ...options, name, inTurn: true }).finally(() => ids.delete(id))
+      const isDone = await submit('', call, { done, name, then: change, inTurn: true })
+      ids.delete(id)
+      // A step that failed may have been taken all the same, and rows that are on their way may be of before it.
+      if (!isDone || !change || list.isLoading) list.renew()
     },
   }
 }

@@ -4,7 +4,7 @@ import { pace, tests } from '@demo/maintenance'
 import { minutesAfter, monthsAgo, timeText } from '@demo/time'
 import { appInFront, goBack, openPage, pageStack } from '@/runtime'
 import {
-  delay, find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, tap, type, until,
+  delay, find, holdFiles, loseAnswer, openApp, photo, pull, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../tests/app'
 import { isOnTop, pickMoment } from '../../../../../tests/moment'
 
@@ -149,6 +149,12 @@ test('a new state lands on its own test, wherever that stands by then; a refusal
   await until(() => count() > before, 'it is asked for again')
   arrive()
   await see('进入测试')
+  // Nor is it offered again when only the answer to it got lost.
+  loseAnswer('updateStatus')
+  await tap('进入测试')
+  await tap('开始测试')
+  await see('可能已经提交')
+  await see('退出测试')
 })
 
 test('a test is booked for months that have begun, while something is left to test', async () => {

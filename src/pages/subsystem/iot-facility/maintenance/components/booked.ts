@@ -160,12 +160,12 @@ export const askOnScreen = async (step: Step) =>
   Boolean(await openSheet(ModeNotice, { notice: maintenanceNotices[step], isUrgent: step === '进入测试' }, { firm: true }))
 
 /** Asks before a test enters, leaves or ends test mode, and tells the server; until it knows, that test is held. */
-export function useTestSteps(ask: (step: Step) => Promise<boolean>) {
-  const underWay = useUnderWay()
+export function useTestSteps(list: Parameters<typeof useUnderWay>[0], ask: (step: Step) => Promise<boolean>) {
+  const underWay = useUnderWay(list)
   return {
     isHeld: underWay.has,
-    async take(id: string, step: Step, send: () => Promise<unknown>, then: () => unknown) {
-      if (await ask(step)) await underWay.submit(id, step, send, { then })
+    async take(id: string, step: Step, send: () => Promise<unknown>, change?: () => void) {
+      if (await ask(step)) await underWay.submit(id, step, send, { change })
     },
   }
 }
