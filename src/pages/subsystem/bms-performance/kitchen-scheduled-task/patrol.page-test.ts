@@ -7,7 +7,8 @@ import { positionById, positionText } from '@demo/places'
 import { busyTexts, goBack, openPage, pageStack, questions, storage } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import {
-  breakNetwork, delay, find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, signInAs, tap, type, until,
+  breakNetwork, delay, find, holdFiles, loseAnswer, openApp, photo, pull, reply, requests, see, seeNot, signInAs, tap,
+  type, until,
 } from '../../../../../tests/app'
 
 const area = 'pages/subsystem/bms-performance/kitchen-scheduled-task'
@@ -237,6 +238,15 @@ test('an abnormal result without its report gives way to the former one before t
   await see('探测器外观完好、指示灯正常】管控项未完成检查！')
   expect(way!.patrolResult).toBe('1')
 
+  // It has arrived, and only the answer got lost: no report follows.
+  await tap('确定')
+  loseAnswer('patrolControlItem')
+  await tap(`${way!.controlName}异常`)
+  await see('可能已经提交')
+  await until(() => way!.patrolResult === '1', 'the former result is back')
+  expect(bodies('patrolControlItem').slice(-2)).toEqual(['0', '1'].map(patrolResult => ({ id: way!.id, patrolResult })))
+  reply('patrolControlItem', () => undefined)
+
   // The phone has ended the app while a report was open.
   await goBack()
   storage.set('patrolOwed', { [way!.id]: '1' })
@@ -456,6 +466,11 @@ test('a test whose time is over ends, and what was typed is saved before the pag
   await see('请点击开始任务测试，现场设备测试待报警对其核查操作')
   await see('[1]今天的报警')
   expect([find('[1]昨天的报警'), requests('getTestWarning')]).toEqual([undefined, []])
+  // That of a colleague doesn't begin anew.
+  const start = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  point.test = { start, end: `${start.slice(0, 10)} 23:59:59`, isEnded: false, alarms: [] }
+  await tap('开始任务测试')
+  await see('任务测试正在进行中，请勿重复开始')
 
   await type('压力(MPa)', '1.2')
   breakNetwork('patrolControlItem')

@@ -1,7 +1,7 @@
 import { type InjectionKey, provide, reactive, watch } from 'vue'
 import { checkTaskApi, type ControlEvent, type ControlItem, type PointKey } from '@/api/service/check-task'
 import { warnBeforeLeaving } from '@/hooks/leaving'
-import { explain, Refusal, submit } from '@/hooks/submit'
+import { explain, isUnanswered, Refusal, submit } from '@/hooks/submit'
 import { useLoad } from '@/hooks/useLoad'
 import { busy, onAppEvent, onPageShow, storage } from '@/runtime'
 import { codeText } from '@/utils/text'
@@ -120,7 +120,11 @@ export function usePointDetail(point: PointKey) {
     void giveBack(id, patrolResult))
 
   const save = (item: CheckedItem, patrolResult: '0' | '1', report: () => Promise<boolean>) =>
-    submit('', () => checkTaskApi.patrolControlItem({ id: item.id, patrolResult }), { inTurn: true, async then() {
+    submit('', () => checkTaskApi.patrolControlItem({ id: item.id, patrolResult }).catch((reason: unknown) => {
+      // It may have arrived, and no report follows.
+      if (patrolResult === '0' && isUnanswered(reason)) void giveBack(item.id, item.patrolResultLast)
+      throw reason
+    }), { inTurn: true, async then() {
       judged(item.id)
       const change = { patrolResult, ...(patrolResult === '1' && { patrolResultLast: '1' }) }
       Object.assign(item, change) // a load may have put another in its place

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { checkTaskApi, type PointKey, type TestAlarm } from '@/api/service/check-task'
+import { checkTaskApi, type ControlEvent, type PointKey, type TestAlarm } from '@/api/service/check-task'
 import { pickOption } from '@/hooks/pick'
 import { explain, send, submit } from '@/hooks/submit'
 import { useShownTimer } from '@/hooks/timers'
@@ -41,7 +41,7 @@ export function useTaskTest(point: PointKey, detail: Loaded<CheckedEvent[]>, rel
   useShownTimer(10_000, poll)
 
   /** Learns from the point's events whether a test runs, and ends one whose time is over. */
-  function follow(events: CheckedEvent[]) {
+  function follow(events: ControlEvent[]) {
     if (events.some(({ isTestEnd }) => codeText(isTestEnd) === '0')) period.isRunning = true
     const { warnStartTime, warnEndTime } = events.at(-1) ?? {}
     Object.assign(period, { start: warnStartTime ?? '', end: warnEndTime ?? '' })
@@ -55,8 +55,8 @@ export function useTaskTest(point: PointKey, detail: Loaded<CheckedEvent[]>, rel
   const isOnTop = useIsOnTop()
   async function start() {
     try {
-      // One that runs already would begin anew, and its alarms be gone.
-      if (!period.isRunning) await busyWhile(detail.need, '加载中...')
+      // One that runs already would begin anew, and its alarms be gone: a colleague may have started it.
+      if (!period.isRunning) follow((await busyWhile(() => checkTaskApi.getTaskDetail(point), '加载中...')) ?? [])
       if (period.isRunning) return toast('任务测试正在进行中，请勿重复开始')
       const ask = () => checkTaskApi.setWarnTimeCheck(point.taskId)
       await busyWhile(() => send(ask, mayStart => Boolean(mayStart) || '当前不能开始任务测试'), '加载中...')
