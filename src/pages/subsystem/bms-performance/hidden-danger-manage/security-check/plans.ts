@@ -2,6 +2,7 @@ import { type ExecutePlan, type PlanState, securityCheckApi } from '@/api/servic
 import { Refusal, submit } from '@/hooks/submit'
 import { confirm, openPage } from '@/runtime'
 import { readUser } from '@/utils'
+import { rowsWithChanges } from '@/utils/changes'
 
 export const securityChecks = 'pages/subsystem/bms-performance/hidden-danger-manage/security-check'
 
@@ -22,20 +23,20 @@ export const planTag = (state: PlanState) => (planStates[state] ?? '').replace('
 /** As plans keep them: ids and names, joined by commas. Names may be missing. */
 type People = { participant?: unknown; participantName?: unknown }
 const listed = (text: unknown) => (typeof text === 'string' ? text : '').split(',')
-/** Names by ids. */
-export function peopleOf({ participant, participantName }: People) {
+export function peopleOf({ participant, participantName }: People): [id: string, name: string][] {
   const names = listed(participantName)
-  return new Map(listed(participant).filter(Boolean).map((id, index) => [id, names[index] ?? '']))
+  return [...new Map(listed(participant).filter(Boolean).map((id, index) => [id, names[index] ?? '']))]
 }
 
 /** Who takes part in a plan now, with what the user has changed: others come and go meanwhile. */
 export async function changedPeople({ id = '', pkId }: Partial<ExecutePlan>, before: People, after: People) {
   const plan = await securityCheckApi.getExecutePlan(pkId || id)
   if (!plan) throw new Refusal('没有找到检查计划')
-  const [people, former, wanted] = [peopleOf(plan), peopleOf(before), peopleOf(after)]
-  former.forEach((_, id) => wanted.has(id) || people.delete(id))
-  wanted.forEach((name, id) => former.has(id) || people.set(id, name))
-  return { participant: [...people.keys()].join(), participantName: [...people.values()].join().replace(/,+$/, '') }
+  const people = rowsWithChanges(peopleOf(plan), peopleOf(before), peopleOf(after), ([id]) => id)
+  return {
+    participant: people.map(([id]) => id).join(),
+    participantName: people.map(([, name]) => name).join().replace(/,+$/, ''),
+  }
 }
 
 /** Adds the user to those who take part, once he has confirmed it; answers them, or nothing. */
