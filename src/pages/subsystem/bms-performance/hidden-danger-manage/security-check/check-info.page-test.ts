@@ -217,6 +217,16 @@ test('what has been saved is not saved again when the rest fails', async () => {
   expect(checkDangers.length).toBe(before + 1)
 })
 
+test('who got no answer for a danger is led to where it would stand', async () => {
+  await openCheck(monthly())
+  await fillDanger('也许已登记')
+  loseAnswer('safetyCheckPlanDanger/save')
+  await tap('提交并继续')
+  await tap('隐患可能已经提交，请先查看历史隐患(1)')
+  await at('history-position')
+  await see('也许已登记')
+})
+
 test('a fire alarm whose point is wrong becomes the description, and stands in the test records', async () => {
   await openCheck(monthly())
   const openTests = async () => {
@@ -275,7 +285,12 @@ test('an alarm that is judged again takes the place of its record, also of one t
 
 test('a danger without a position is recorded under the other items', async () => {
   const plan = monthly()
+  storePlace(plan.id, '', { name: 'F3/中庭(F3-035)' })
   await openType('云澜广场月度安全大检查', '其他项')
+  await tap('该隐患没有具体位置')
+  await see('尚未确定当前位置')
+  await tap('全部')
+  await see('F3/中庭(F3-035)')
   await tap('该隐患没有具体位置')
   await tap('消防安全/疏散通道/应急照明不亮')
   await addPhoto()
@@ -347,6 +362,10 @@ test('what a colleague has checked since the page opened counts beside what is s
   await tap('消防设施')
   find('用电安全', ({ role }) => role === 'tab')!.click()
   Object.assign(content!, markOf(content!, placeFrom({ name: 'F2/中庭(F2-027)' })))
+  reply('getItemByPosition', { code: 200, success: true, data: contentsOf(plan.id, '公共区域').slice(1) })
+  await tap('提交并返回')
+  await see('检查内容已变更，请重新打开后检查')
+  reply('getItemByPosition', () => undefined)
   await tap('提交并返回')
   await at('main')
   expect(content!.checkProcess).toBe('5/8')

@@ -72,7 +72,7 @@ export function useContents(planId: string, positionType: string, place: Ref<Che
     async toSave() {
       const present = await securityCheckApi.getItemByPosition(planId, positionType, '')
       const marked = present?.filter(({ id }) => marks.value.has(id)).map(content => markOf(content, markedAt))
-      if (!marked?.length) throw new Refusal('检查内容已变更，请重新打开后检查')
+      if (marked?.length !== marks.value.size) throw new Refusal('检查内容已变更，请重新打开后检查')
       return marked
     },
     /** One danger at a time: a classification in another content takes the place of the former, with its mark. */
