@@ -478,8 +478,9 @@ test('a test whose time is over ends, and what was typed is saved before the pag
   await see('没有收到答复，可能已经提交，确定离开吗？')
   await tap('留下')
   reply('patrolControlItem', () => undefined)
+  point.items[3]!.extendJson = '{"压力(MPa)":"","数量(具)":"4"}' // by a colleague
   await tap('未能保存，点击重试')
-  await until(() => point.items[3]!.extendJson === '{"压力(MPa)":"1.2","数量(具)":""}', 'the value is saved')
+  await until(() => point.items[3]!.extendJson === '{"压力(MPa)":"1.2","数量(具)":"4"}', 'the value is saved')
   history.back()
   await at('index/index')
 })

@@ -46,9 +46,24 @@ export function firstOpen(events: CheckedEvent[]): string | undefined {
   }
 }
 
+export type Values = Record<string, string | number>
+/** The further values that an item asks for, by their names. */
+export function valuesOf(text?: string | null): Values {
+  try {
+    const parsed: unknown = JSON.parse(text ?? '')
+    return parsed && typeof parsed === 'object' ? (parsed as Values) : {}
+  } catch {
+    return {}
+  }
+}
+
 type Save = () => Promise<boolean>
-/** Fields whose values are typed and not saved yet: how to save them, which answers whether that succeeded. */
-export const typedValues: InjectionKey<Set<Save>> = Symbol('typed values')
+export const furtherValues: InjectionKey<{
+  /** Fields whose values are typed and not saved yet: how to save them, which answers whether that succeeded. */
+  unsaved: Set<Save>
+  /** Saves what was typed of an item's values: the others stay as they are by now. */
+  saveValues: (id: string, typed: Values) => Promise<void>
+}> = Symbol('further values')
 
 /** Former results that are owed, also when the phone has ended the app, as it may do while the camera is open. */
 const owedKey = 'patrolOwed'
@@ -87,6 +102,9 @@ export function usePointDetail(point: PointKey) {
   onPageShow(() => unreported.clear())
   watch(() => Object.fromEntries([...unreported, ...owed]), all => storage.set(owedKey, all), { flush: 'sync' })
 
+  const itemsAt = async (eventId: string, device?: string) =>
+    (await checkTaskApi.getTaskDetailControlItem({ ...point, deviceId: device || '', eventId })) ?? []
+
   const detail = useLoad(async () => {
     await restore()
     saved.clear()
@@ -95,12 +113,10 @@ export function usePointDetail(point: PointKey) {
     for (const event of events) {
       const deviceList: CheckedEvent['deviceList'] = []
       for (const device of event.deviceList ?? []) {
-        const items = await checkTaskApi.getTaskDetailControlItem({
-          ...point, deviceId: device.device || '', eventId: event.controlEventId,
-        })
+        const items = await itemsAt(event.controlEventId, device.device)
         deviceList.push({
           ...device,
-          controlList: (items ?? []).map(item => ({
+          controlList: items.map(item => ({
             ...item, ...codesOf(item), patrolResultLast: codeText(item.patrolResult),
           })),
         })
@@ -149,14 +165,24 @@ export function usePointDetail(point: PointKey) {
     if (patrolResult === '0') void saving.finally(busy())
   }
 
-  const typed = new Set<Save>()
-  provide(typedValues, typed)
+  async function saveValues(id: string, typed: Values) {
+    const isIt = (item: ControlItem) => item.id === id
+    const event = detail.value.find(one => itemsOf([one]).some(isIt))
+    const device = event?.deviceList.find(({ controlList }) => controlList.some(isIt))
+    const present = event && (await itemsAt(event.controlEventId, device?.device)).find(isIt)
+    if (!present) throw new Refusal('该管控项已不存在，请刷新')
+    const extendJson = JSON.stringify({ ...valuesOf(present.extendJson), ...typed })
+    await checkTaskApi.patrolControlItem({ id, extendJson })
+    keep(id, { extendJson })
+  }
+  const unsaved = new Set<Save>()
+  provide(furtherValues, { unsaved, saveValues })
   /** All that the user has entered is saved; false when something could not be. */
   async function entered() {
     await saving
-    return (await Promise.all([...typed].map(save => save()))).every(Boolean)
+    return (await Promise.all([...unsaved].map(save => save()))).every(Boolean)
   }
-  warnBeforeLeaving(() => typed.size > 0, { store: entered })
+  warnBeforeLeaving(() => unsaved.size > 0, { store: entered })
   warnBeforeLeaving(() => owed.size + unreported.size > 0 && '异常尚未上报，原检查结果未能恢复，仍然离开？', {
     store() {
       unreported.forEach((former, id) => owed.set(id, former))
