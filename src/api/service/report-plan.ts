@@ -89,7 +89,7 @@ export const reportPlanApi = {
   /** "1": it was held; "2": it need not be. */
   finishReportPlan: postJson<unknown, [plan: { pkId: string; finishType: '1' | '2' }]>(`${plan}/finishReportPlan`),
   rereport: get<unknown, [pkId: string]>(`${plan}/rereport?pkId={pkId}`, { repeatable: false }),
-  reportNotice: get<unknown, [pkId: string]>(`${plan}/reportNotice?pkId={pkId}`),
+  reportNotice: get<unknown, [pkId: string]>(`${plan}/reportNotice?pkId={pkId}`, { repeatable: false }),
   moveReportPlan: postJson<unknown, [place: object]>(`${plan}/moveReportPlan`),
   reviewTeamList: get<ReviewTeam[], []>(`${plan}/reviewTeamList`),
   /** By the names of the states. */
