@@ -74,6 +74,17 @@ test('a contract is added once; later its phone number is corrected, and nothing
   })
 })
 
+test('what an old contract lacks is left to the colleague who fills it in', async () => {
+  await openApp('', { as: 'manager' })
+  const stored = Object.assign(contracts[0]!, { addressDetail: undefined })
+  await openPage(`${area}/contract-add`, { id: stored.id })
+  await type('请输入甲方联系电话', '13700000000')
+  const address = { area: '浦东新区', addressDetail: '上海市上海市浦东新区世纪大道1号' }
+  Object.assign(stored, address)
+  await submitAndSee('处理成功')
+  expect(stored).toMatchObject({ ownerPhone: '13700000000', ...address })
+})
+
 test('a contract takes more systems; only 取消 takes ticks back, and the fixed ones stay', async () => {
   await openApp(`${area}/contract-add`, { as: 'manager' })
   const ticked = () =>

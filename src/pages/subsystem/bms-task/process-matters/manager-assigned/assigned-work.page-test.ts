@@ -129,6 +129,10 @@ test('an item that has not loaded is not saved over; filters hold for both kinds
   await type('工作事项', '列出停机窗口')
   await tap('关闭')
   await tap('留下')
+  reply('getAssignedWorkDetail', { code: 200, success: true, data: null })
+  await tap('提交')
+  await see('任务不存在或已删除')
+  reply('getAssignedWorkDetail', () => undefined)
   plan.taskName = '改过的名称'
   await tap('提交')
   await see('修改成功')

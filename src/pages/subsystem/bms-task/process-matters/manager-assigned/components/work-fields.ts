@@ -1,4 +1,5 @@
-import type { AssignedWork, AssignedWorkBody } from '@/api/service/assigned-work'
+import { type AssignedWork, assignedWorkApi, type AssignedWorkBody } from '@/api/service/assigned-work'
+import { send } from '@/hooks/submit'
 import { readUser } from '@/utils'
 import { dayOf, toDate } from '@/utils/dates'
 import { defineForm, type FieldOf } from '@/utils/fields'
@@ -31,6 +32,10 @@ export const newWork = (kind: Kind): WorkForm => ({
   createUser: readUser().fullName ?? '',
   createTime: toDate().format(kind === 'task' ? 'YYYY-MM-DD HH:mm:ss' : 'YYYY-MM-DD'),
 })
+
+/** The service answers nothing for an item that is gone. */
+export const wholeWork = (id: string) =>
+  send(() => assignedWorkApi.getAssignedWorkDetail(id), work => Boolean(work) || '任务不存在或已删除')
 
 /** An item that is there, to be changed; a draft may say nothing of some fields. */
 export const formOf = (kind: Kind, work: AssignedWork): WorkForm => ({
