@@ -15,13 +15,17 @@ const isCompleted = (taskId: string) => silently(() => bpmApi.getTaskInfo(taskId
 /** For a task whose completion other requests follow: it can't be completed again, and its answer may get lost. */
 export function useCompletion(taskId: string) {
   let isInDoubt = false
+  /** A task that has gone without a doubt is a colleague's work. */
+  const isDone = async () => isInDoubt && (isInDoubt = await isCompleted(taskId))
   return {
     isInDoubt: () => isInDoubt,
-    /** To be asked before each try. A task that has gone without a doubt is a colleague's work. */
-    isDone: async () => isInDoubt && (isInDoubt = await isCompleted(taskId)),
-    complete: (opinion: string) => bpmApi.completeTask(plainCompletion(taskId, opinion)).catch((reason: unknown) => {
-      isInDoubt = isUnanswered(reason)
-      throw reason
-    }),
+    /** For what else is asked before each try. */
+    isDone,
+    /** Unless a former try has done so. */
+    complete: async (opinion: string) => (await isDone())
+      || bpmApi.completeTask(plainCompletion(taskId, opinion)).catch((reason: unknown) => {
+        isInDoubt = isUnanswered(reason)
+        throw reason
+      }),
   }
 }

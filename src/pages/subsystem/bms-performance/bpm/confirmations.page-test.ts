@@ -40,7 +40,7 @@ test("business management's danger is submitted with the opinion, or closed in t
   breakNetwork('riskClose')
   await tap('隐患关闭')
   await tap('确定')
-  await see('网络开小差了')
+  await see('可能已经提交')
   history.back()
   await see('提交只完成了一部分，离开后可能无法继续，确定离开吗？')
   await tap('留下')
@@ -82,7 +82,7 @@ test("a merchant's danger is confirmed or rejected; one without a merchant is co
 
   const nameless = waiting(({ type, merchantName }) => type === '商户提交隐患' && !merchantName)
   await open(merchants, nameless)
-  breakNetwork('completeTask')
+  loseAnswer('completeTask')
   await tap('复核主子隐患')
   await until(() => requests('completeTask').length, 'the task is tried')
   await see('可能已经提交')
@@ -96,7 +96,7 @@ test("a merchant's danger is confirmed or rejected; one without a merchant is co
   await tap('复核主子隐患')
   await see('流程审批成功')
   expect(requests('saveMainSubRiskByMerchant')).toHaveLength(1)
-  expect(requests('completeTask').at(-1)!.body).toMatchObject({ opinion: '复核主子隐患' })
+  expect(requests('completeTask').map(({ body }) => (body as { opinion: string }).opinion)).toEqual(['复核主子隐患'])
   expect(nameless.state).toBe('confirmed')
 })
 

@@ -3,6 +3,7 @@ import {
   type DangerDetail, type DangerSubmission, dangerTodoApi, hiddenDangerApi, type UserJobRecord,
 } from '@/api/service/hidden-danger'
 import { choosePeople } from '@/hooks/choosePeople'
+import { useCompletion } from '@/hooks/completion'
 import { deliver } from '@/hooks/delivery'
 import { useUnsaved } from '@/hooks/leaving'
 import { pickOption } from '@/hooks/pick'
@@ -209,13 +210,14 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     return true
   }
 
-  const completion = (opinion: string) => plainCompletion(query.taskId ?? '', opinion)
+  const { taskId = '' } = query
+  const completion = useCompletion(taskId)
 
   /** What follows goes on without it: the page is also opened where there is no task. */
   const completeTask = async (opinion: string) =>
-    !query.taskId
+    !taskId
     || steps
-      .step('task', () => deliver(() => dangerTodoApi.completeTask(completion(opinion))), { once: true })
+      .step('task', () => deliver(() => completion.complete(opinion)), { once: true })
       .then(
         () => true,
         reason => {
@@ -235,7 +237,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
     if (type === 'SH') {
       await steps.step('danger', () => dangerTodoApi.saveMainSubRiskByMerchant(report), { once: true })
     } else if (type === 'SG') {
-      await dangerTodoApi.saveMainSubRiskByBusiness({ ...report, flowObj: completion(opinion) })
+      await dangerTodoApi.saveMainSubRiskByBusiness({ ...report, flowObj: plainCompletion(taskId, opinion) })
     } else await dangerTodoApi.updateMainSubRisk({ ...report, id })
     if (!host.hideHeader) leave()
     return isTaskDone
