@@ -108,7 +108,8 @@ async function ask(field: Field, model: Model): Promise<Model | undefined> {
     case 'choice': {
       const options = await offered(field, model)
       if (!options) return
-      const chosen = await pickOption(options, valuesOf(value)[0], { title, search: field.search })
+      // What is preset may have come with them.
+      const chosen = await pickOption(options, valuesOf(model[key])[0], { title, search: field.search })
       return chosen && optionChanges(field, model, [chosen])
     }
     case 'choices': {
