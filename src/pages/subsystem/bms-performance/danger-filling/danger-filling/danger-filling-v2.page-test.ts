@@ -228,6 +228,20 @@ test('a code or a beacon says where the user stands; another choice replaces it'
   await tap('消防泵房(B2-002)')
   await see('设备机房')
   await seeNot('中庭(B2-003)')
+
+  // A code that names no plaza is one of his own, which may still be on its way; its positions come meanwhile.
+  const arrive = delay('getUserInfo')
+  const known = requests('compartmentsByProjectId').length
+  reply('getCodeInfoByCodeNum', { code: 200, success: true, data: { addressCodeName: '中庭(F1-019)' } })
+  await openPage(route)
+  await tap('扫码签到')
+  await see('Norvane全扫码')
+  simulated.code = { text: 'F1-019', format: 'qr_code' }
+  await until(() => requests('getCodeInfoByCodeNum').length === 2, 'the code is read')
+  expect(requests('compartmentsByProjectId')).toHaveLength(known + 1)
+  arrive()
+  await see('已定位到中庭(F1-019)')
+  await see('云澜广场')
 })
 
 const waiting = (type: string, hasMerchant = false) =>

@@ -59,12 +59,17 @@ async function loadJobs(profile: ReportProfile, isQuick: boolean) {
 
 /**
  * The lists of a report, and what a new one starts with for this user. It fails with any of them: without its list a
- * field can't be filled in, and without the user's job the report would begin as that of another.
+ * field can't be filled in, and without the user's job the report would begin as that of another. `onUnit` hears of the
+ * user's own unit before the rest has come.
  */
-export async function loadReportOptions(profile: ReportProfile, isQuick: boolean) {
+export async function loadReportOptions(profile: ReportProfile, isQuick: boolean, onUnit?: (id: string) => void) {
   const [{ jobs, job, code }, kinds, checkTypes, lists, standards, unit] = await Promise.all([
     loadJobs(profile, isQuick), loadKinds(), dangerDictApi.getCheckTypeDict(),
-    dangerDictApi.queryBatchDict(dictionaries), profile.loadStandards(), hiddenDangerApi.getDefaultFillUnit(),
+    dangerDictApi.queryBatchDict(dictionaries), profile.loadStandards(),
+    hiddenDangerApi.getDefaultFillUnit().then(own => {
+      if (own?.org) onUnit?.(own.org)
+      return own
+    }),
   ])
   const list = (key: string) => toOptions(lists?.[key], 'value', 'name')
   const options: ReportOptions = {

@@ -49,7 +49,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
   const canRectifyAtOnce = ref(false)
   let job: UserJobRecord | undefined
   let loaded: DangerDetail | undefined
-  const place = useReportPlace(form, !id)
+  const place = useReportPlace(form, !id, () => opening.need())
   const duplicates = useDuplicateCheck(profile.tellsFailedCheck)
 
   // ---- opening ---------------------------------------------------------------------------------------
@@ -61,7 +61,8 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
   /** A new report is there at once: what is typed or photographed waits for none of this, each choice and "提交" do. */
   const opening = useLoad(async () => {
     const [start, danger] = await Promise.all([
-      host.readonly ? undefined : loadReportOptions(profile, isQuick), id ? loadDanger() : undefined,
+      host.readonly ? undefined : loadReportOptions(profile, isQuick, id ? undefined : place.prepare),
+      id ? loadDanger() : undefined,
     ])
     if (id && !danger) throw new Refusal('该隐患不存在或已被删除')
     return { start, danger }

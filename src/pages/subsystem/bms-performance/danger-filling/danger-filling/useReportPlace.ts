@@ -1,4 +1,5 @@
 import type { Ref } from 'vue'
+import { silently } from '@/api/http'
 import { type CodeInfo, hiddenDangerApi } from '@/api/service/hidden-danger'
 import { openScanner } from '@/hooks/openScanner'
 import { pickOption } from '@/hooks/pick'
@@ -24,8 +25,11 @@ export const rectifyUnitChanges = ({ id, title }: Unit) => ({
   rectifyUnit: id, rectifyUnitName: title, rectifyUser: '', rectifyUserName: '',
 })
 
-/** Where the danger lies: chosen by hand, by the code on the wall or, for a new one, by a beacon. */
-export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
+/**
+ * Where the danger lies: chosen by hand, by the code on the wall or, for a new one, by a beacon. `need` waits for what
+ * the report starts with, which may name the plaza.
+ */
+export function useReportPlace(form: Ref<ReportForm>, isNew: boolean, need: () => Promise<void>) {
   const beacons = isNew ? useBeacons() : undefined
   const isOnTop = useIsOnTop()
   const lists = new Map<string, Promise<Option[]>>()
@@ -33,8 +37,7 @@ export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
   let project = { unit: '', id: '' }
 
   /** The plaza's positions, fetched once; a list that failed is asked for again. */
-  function positions(): Promise<Option[]> {
-    const unit = form.value.belongUnit
+  function positions(unit = form.value.belongUnit): Promise<Option[]> {
     const projectId = project.unit === unit ? project.id : `PG_${unit}`
     const known = lists.get(projectId)
     if (known) return known
@@ -45,6 +48,8 @@ export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
     list.catch(() => lists.delete(projectId))
     return list
   }
+  /** Ahead of the choice. */
+  const prepare = (unit: string) => void silently(() => positions(unit)).catch(() => {})
 
   /** The plaza rectifies, too, unless another unit is chosen. Choosing the same one again changes nothing. */
   function choosePlaza(unit: Unit) {
@@ -54,7 +59,7 @@ export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
       belongUnit: unit.id, belongUnitName: unit.title, ...noPosition, ...rectifyUnitChanges(unit),
       places: form.value.places.map(place => ({ ...place, ...noPosition })),
     })
-    positions().catch(() => {})
+    prepare(unit.id)
   }
 
   /** A position is only taken with its kind. */
@@ -81,11 +86,13 @@ export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
     const { projectOrgId: id, projectName: title, projectId } = place.infos
     choosePlaza({ id, title, projectId })
     const position = (await busyWhile(positions)).find(({ value }) => value === place.id)
-    if (position) Object.assign(form.value, await busyWhile(() => positionChanges(position)))
+    const changes = position && await busyWhile(() => positionChanges(position))
+    Object.assign(form.value, changes)
   }
 
   async function signIn({ piazza, piazzaName, addressCodeName, controlArea, controlAreaName }: CodeInfo) {
     if (piazza && piazzaName) choosePlaza({ id: piazza, title: piazzaName })
+    else if (!form.value.belongUnit) await busyWhile(need)
     const position = (await busyWhile(positions)).find(({ text }) => text === addressCodeName)
     Object.assign(form.value, position ? {
       addressCode: String(position.value), addressCodeName, controlArea, controlAreaName,
@@ -100,13 +107,14 @@ export function useReportPlace(form: Ref<ReportForm>, isNew: boolean) {
   const scan = () => openScanner({ success: ({ result }) => void signInByCode(result).catch(explain) })
 
   async function signInByBeacon() {
+    if (!form.value.belongUnit) await busyWhile(need).catch(explain)
     const unitId = form.value.belongUnit
-    if (!unitId) return
+    if (!unitId || !isOnTop()) return
     const all = () => beacons?.PageData.bleDevs ?? []
     const near = () => all().filter(({ accuracy }) => accuracy <= nearby)
     const place = await openSheet<CodeInfo>(BeaconSheet, { unitId, near, all }, { firm: true })
     if (place) await signIn(place).catch(explain)
   }
 
-  return { positions, choosePlaza, askPosition, placeByCode, scan, signInByBeacon }
+  return { positions, prepare, choosePlaza, askPosition, placeByCode, scan, signInByBeacon }
 }
