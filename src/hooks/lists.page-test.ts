@@ -113,14 +113,14 @@ test('a timer waits for its last reload, and asks what was asked last, not what 
   expect(asked).toEqual(['甲', '甲'])
 })
 
-test('after an action rows are asked for with what was searched, not with what is only typed', async () => {
+test('after an action, and for who comes back, a search that is only typed decides nothing', async () => {
   const asked: string[] = []
   let filters!: Filters<object>
   let list!: ReturnType<typeof usePagedList<string, string[], string>>
   show(defineComponent(() => {
     filters = useFilters([], {}, { pause: Infinity })
     list = usePagedList({
-      filters, query: () => filters.values.text, rows: (rows: string[]) => rows,
+      filters, fresh: true, query: () => filters.values.text, rows: (rows: string[]) => rows,
       fetch: async (_, text) => (asked.push(text), ['一号']),
     })
     return () => list.rows.join()
@@ -132,7 +132,11 @@ test('after an action rows are asked for with what was searched, not with what i
   await until(() => asked.length === 3, 'it is searched')
   filters.values.text = '三'
   list.renew()
-  expect(asked).toEqual(['', '', '二', '二'])
+  await until(() => !list.isLoading && !list.isSpent, 'it has loaded')
+  appInFront(false)
+  appInFront(true)
+  await until(() => asked.length === 5, 'it loads again')
+  expect(asked).toEqual(['', '', '二', '二', '二'])
 })
 
 test('a fresh list loads again as its page is shown again, where the user was, also after a failure', async () => {

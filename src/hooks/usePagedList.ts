@@ -68,9 +68,9 @@ export interface PagedList<Row> {
   filters?: Narrowing
   /**
    * Starts anew at page 1; the rows stay until it arrives, unless `clear` is set. `pull`: the user has
-   * pulled. `keep`: asks for as many pages as are shown, so that who comes back finds his place. `quiet`: the same
-   * by a timer, which shows no mark, tells of no failure, waits for what is under way and gives way to a load of the
-   * user's. It asks what was asked last, not what he is typing.
+   * pulled. `keep`: asks for as many pages as are shown, so that who comes back finds his place, and for what was
+   * asked last, unless other filters hold by now: what he is typing changes nothing. `quiet`: the same by a timer,
+   * which shows no mark, tells of no failure, waits for what is under way and gives way to a load of the user's.
    */
   reload: (options?: { clear?: boolean; pull?: boolean; keep?: boolean; quiet?: boolean }) => Promise<void>
   loadMore: () => Promise<void>
@@ -175,9 +175,14 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
     return rows.length >= (options.replace ? wanted * size : size)
   }
 
+  /** A copy: the form behind it goes on changing. */
+  function takeQuery() {
+    query = plain(options.query?.()) as Query
+    appliedThen = options.filters?.applied
+  }
+
   function reload(
     { clear = false, pull = false, quiet = false, keep = quiet }: Parameters<PagedList<Row>['reload']>[0] = {},
-    asksTheSame = quiet && list.isReady,
   ) {
     if (quiet && isWaiting) return Promise.resolve()
     // The user wants all that he sees anew, also the figures beside the rows.
@@ -189,11 +194,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
       page = 0
       list.hasMore = true
     }
-    // A copy: the form behind it goes on changing.
-    if (!asksTheSame) {
-      query = plain(options.query?.()) as Query
-      appliedThen = options.filters?.applied
-    }
+    if (!keep || !list.isReady || appliedThen !== options.filters?.applied) takeQuery()
     if (clear) {
       arrivedRows.value = []
       list.isReady = false
@@ -210,8 +211,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
 
   function renew() {
     spend()
-    // What is typed and not yet searched for changes nothing.
-    void reload({ keep: true }, appliedThen !== undefined && appliedThen === options.filters?.applied)
+    void reload({ keep: true })
   }
 
   async function need() {
@@ -244,7 +244,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   wantedPages = start?.pages ?? 1
   if (start?.rows) {
     page = start.pages
-    query = plain(options.query?.()) as Query
+    takeQuery()
     arrivedRows.value = start.rows
     Object.assign(list, { isReady: true, hasMore: start.rows.length >= page * size })
   } else if (!isLazy()) void reload({ keep: Boolean(start) })
