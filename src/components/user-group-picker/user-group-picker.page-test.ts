@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { createApp, h } from 'vue'
 import { breakNetwork, delay, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../tests/app'
 import { type Chosen, choosePeople } from '@/hooks/choosePeople'
-import { storage } from '@/runtime'
+import { glance, storage } from '@/runtime'
 import UserGroupPicker from './user-group-picker.vue'
 
 beforeEach(() => openApp('', { as: 'manager' }))
@@ -50,6 +50,16 @@ test('the first of several who is ticked moves no row below the thumb', async ()
   await tap('陈大勇')
   await see('移除陈大勇')
   expect(height()).toBe(before)
+})
+
+test('whom a search puts in the place of others takes no tap until an eye can have followed', async () => {
+  void choosePeople()
+  await see('华东大区')
+  glance.ms = 300
+  await type('搜索人员', '陈大勇')
+  const found = await see('陈大勇')
+  expect(found.closest('[inert]')).not.toBeNull()
+  await until(() => !found.closest('[inert]'), 'he can be chosen')
 })
 
 test('several people from levels, search and groups, each once; an empty choice is an answer', async () => {
