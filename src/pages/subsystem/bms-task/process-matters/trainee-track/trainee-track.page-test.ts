@@ -77,9 +77,12 @@ test('he clocks in with a photo that says when and where, but only at one of his
   await until(() => document.querySelectorAll('img[src*="attendance_c4"]').length === 1, 'one punch is in time')
   await see('看照片')
   // On a day off what he has done all the same stays to be seen, and nothing is missing.
-  reply('judgeNeedAttendance', said(false))
+  const arrive = delay('judgeNeedAttendance', said(false))
   await goBack()
   await tap('考勤打卡')
+  await see('预备队考勤')
+  expect(find('待打卡')).toBeUndefined()
+  arrive()
   await see('当天无需打卡')
   await see('看照片')
   expect(find('待打卡')).toBeUndefined()
