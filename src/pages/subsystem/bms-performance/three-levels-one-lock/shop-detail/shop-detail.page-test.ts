@@ -235,3 +235,16 @@ test('who goes on before the devices have answered submits nothing', async () =>
     vi.useRealTimers()
   }
 })
+
+test('what the user does to a check while its devices answer is not sent half done', async () => {
+  Object.assign(shopTask('老街火锅'), { state: '2', results: shopTask('云栖茶饮').results })
+  await open('老街火锅')
+  await judge('用电设备', '', 1)
+  await tap('提交任务')
+  await see('老街火锅1AL1配电箱尚未断电')
+  await tap('刷新')
+  await see('正在更新设备状态')
+  await judge('可燃物', '无此设备')
+  await see('检查内容有改动，请重新提交')
+  expect(requests('submitItemTask')).toEqual([])
+})

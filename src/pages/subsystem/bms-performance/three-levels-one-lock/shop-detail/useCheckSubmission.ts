@@ -79,7 +79,9 @@ export function useCheckSubmission(taskId: string, check: ShopCheck, checksPower
     close()
   }
 
+  let tries = 0
   async function run(audit: CheckSubmission['audit']) {
+    tries++
     const missing = missingIn(check.items, !(check.isAbnormal && check.isJudged))
     if (missing) return toast(missing)
     let power = ''
@@ -98,7 +100,12 @@ export function useCheckSubmission(taskId: string, check: ShopCheck, checksPower
     submit('正在下发指令', () => storeCloseCheckApi.sendCommandByMerchantId({ merchantId: check.task!.merchantId }), {
       then() {
         showMessage({ type: 'loading', lines: ['正在更新设备状态'] }, 5000)
-        later(5000, () => isOnTop() && run(audit))
+        const [former, seen] = [tries, JSON.stringify(check.items)]
+        later(5000, () => {
+          if (!isOnTop() || tries > former) return
+          if (JSON.stringify(check.items) === seen) return run(audit)
+          toast('检查内容有改动，请重新提交')
+        })
       },
     })
   return run
