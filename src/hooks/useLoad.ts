@@ -36,7 +36,10 @@ interface LoadOptions<T, Source> {
   lazy?: boolean
   /** After a failure, loads again when the page is next shown. */
   retry?: boolean
-  /** Loads again whenever the page is shown again, or a list on it is pulled. */
+  /**
+   * Loads again whenever the page is shown again, a list on it is pulled, or nobody knows whether what was sent from it
+   * was done.
+   */
   fresh?: boolean
 }
 
@@ -112,7 +115,8 @@ export function useLoad<T, Source = undefined>(
   })
   if (options.fresh) {
     const { id } = usePage()
-    onAppEvent<number>('pagePulled', pulled => pulled === id && !loaded.isLoading && void loaded.reload())
+    for (const event of ['pagePulled', 'pageDoubted'])
+      onAppEvent<number>(event, page => page === id && !loaded.isLoading && void loaded.reload())
   }
   onBeforeUnmount(() => turn++)
   return loaded

@@ -1,6 +1,6 @@
 import { nextTick, onBeforeUnmount, reactive, shallowRef, watch } from 'vue'
 import { silently } from '@/api/http'
-import { events, onPageHide, onPageShow, usePage } from '@/runtime'
+import { events, onAppEvent, onPageHide, onPageShow, usePage } from '@/runtime'
 import { useSpending } from './spending'
 import { explain, lackOf, onceBack, whyOf } from './submit'
 import type { Narrowing } from './useFilters'
@@ -232,6 +232,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
       // A renewal under way brings all that this would.
       if (turn === before && !(list.isSpent && list.isLoading)) void reload({ keep: true })
     })
+    onAppEvent<number>('pageDoubted', page => page === pageId && turn && void reload({ keep: true }))
   }
 
   const { shows = () => true } = options

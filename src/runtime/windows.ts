@@ -6,6 +6,7 @@ import {
   writeAddress,
 } from './address'
 import { answerNo, busyTexts, coverBusy, dialogs, dropQuestions, showSheetsOf, uncoverBusy } from './dialogs'
+import { events } from './events'
 import { followPages, isOwnAddress, startHistory } from './history'
 import { createPage, givePages, isTabRoute } from './page-code'
 import { type BackFrom, isShown, mayGo, type Page, setShown, usePage, wouldLose } from './page'
@@ -42,15 +43,17 @@ export function usePageBelow() {
 }
 
 /**
- * For what is sent from the page on top: tells it whether that is in doubt, since no answer came. The page below then
- * shows what has become of it.
+ * For what is sent from the page on top: tells it whether that is in doubt, since no answer came. The page itself and
+ * the one below then show what has become of it.
  */
 export function doubtsOfPage() {
   const page = topPage()
   return (isInDoubt: boolean) => {
     if (!page) return
     page.isInDoubt = isInDoubt
-    if (isInDoubt) updateBelow(page)
+    if (!isInDoubt) return
+    events.emit('pageDoubted', page.id)
+    updateBelow(page)
   }
 }
 

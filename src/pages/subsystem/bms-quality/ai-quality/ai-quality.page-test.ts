@@ -5,7 +5,7 @@ import { desk } from '@demo/soon'
 import { openPage, pageStack } from '@/runtime'
 import { saveMenuAuth } from '@/utils/permissions'
 import {
-  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
+  breakNetwork, find, holdFiles, loseAnswer, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../tests/app'
 
 const area = 'pages/subsystem/bms-quality/ai-quality'
@@ -131,6 +131,23 @@ test('its handler claims it, adds a colleague and closes it with evidence, thoug
     .toEqual([['整改前.jpg', 'string', 'number'], ['整改后.jpg', 'string', 'number']])
   await see('已清理并回访')
   await see('处理凭证')
+})
+
+test('a case whose closing got no answer is seen as closed, and what was typed for it is no loss', async () => {
+  desk.seconds = 1
+  await openApp('', { as: 'manager' })
+  const row = caseIn('4')
+  await openPage(`${area}/suggest`, { id: row.id, isPermissions: '1' })
+  await tap('处理')
+  await tap('处理完成')
+  await type('处理说明', '已清理并回访')
+  loseAnswer('closeCase')
+  await tap('确定')
+  await see('可能已经提交')
+  await tap('取消')
+  await see('处理结果')
+  history.back()
+  await until(() => pageStack().at(-1)!.route !== `${area}/suggest`, 'nothing is asked')
 })
 
 test('of several handlers each keeps his own number, also where one has none', async () => {

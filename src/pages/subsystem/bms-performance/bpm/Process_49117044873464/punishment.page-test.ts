@@ -3,7 +3,7 @@ import { punishments, type Punishment } from '@demo/punishments'
 import { openTasksOf, tasks } from '@demo/workflow'
 import { openPage, pageStack, storage } from '@/runtime'
 import {
-  breakNetwork, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
+  breakNetwork, find, holdFiles, loseAnswer, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../../tests/app'
 import { signByHand } from '../../../../../../tests/sign'
 import { sizeText } from './appeal'
@@ -168,6 +168,23 @@ test('a confirmed appeal is not confirmed again while the page can\'t know of it
   await tap('同意申诉')
   await closed()
   expect([requests('appealConfirm').length, requests('completeTask').length]).toEqual([1, 1])
+})
+
+test('whose confirmation got no answer sees what has become of the appeal', async () => {
+  const form = seeded()[1]
+  await signInAs('manager')
+  await open(form)
+  await tap('确认调整')
+  await tap('调整后额度')
+  await tap('0%')
+  loseAnswer('appealConfirm')
+  await tap('确认')
+  await see('可能已经提交')
+  await tap('取消')
+  await see('已确认')
+  await tap('同意申诉')
+  await closed()
+  expect(requests('appealConfirm')).toHaveLength(1)
 })
 
 test('a refusal that was saved is not sent again when its completion failed', async () => {

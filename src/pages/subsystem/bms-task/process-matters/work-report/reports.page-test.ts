@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
-import { find, openApp, reply, requests, see, seeNot, signInAs, tap, type, until } from '../../../../../../tests/app'
+import {
+  find, loseAnswer, openApp, reply, requests, see, seeNot, signInAs, tap, type, until,
+} from '../../../../../../tests/app'
 import { isOnTop } from '../../../../../../tests/moment'
 import { choosePerson, decide } from '../../../../../../tests/office'
 import { goBack, openPage } from '@/runtime'
@@ -90,7 +92,10 @@ test('only who may act on all plans finds actions, on those that are open', asyn
   await tap('删除', { within: held.name })
   await tap('取消')
   expect(requests('deletePlanById')).toHaveLength(0)
+  // Who gets no answer sees that it was done, and doesn't put it off once more.
+  loseAnswer('rereport')
   await tap('再报', { within: held.name })
+  await see('可能已经提交')
   await see('总数：3')
   await tap('明日汇报')
   await see(held.name)
