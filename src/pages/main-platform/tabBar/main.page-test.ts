@@ -88,10 +88,10 @@ test('a module opens with its right only; codes that did not arrive are asked fo
   expect(query).toMatchObject({ title: 'Norvane', url: expect.stringMatching(/^http.*course\.html$/) as string })
 })
 
-test('whoever taps before his rights are known waits for them, and is never told that he lacks one', async () => {
+test('whoever taps before his rights have come waits for them, also when those of an earlier day lack one', async () => {
   await openApp('', { as: 'manager' })
   await until(() => hasMenuAuth('dangerManager'), 'the codes are stored')
-  storage.remove('COMMON_AUTH')
+  storage.set('COMMON_AUTH', ['dangerFill'])
   breakNetwork('getMenuByCurrUser')
   await restart()
   await tap('隐患管理')
