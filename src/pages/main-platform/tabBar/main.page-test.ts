@@ -88,7 +88,7 @@ test('a module opens with its right only; codes that did not arrive are asked fo
   expect(query).toMatchObject({ title: 'Norvane', url: expect.stringMatching(/^http.*course\.html$/) as string })
 })
 
-test('whoever taps before his rights have come waits for them, also when those of an earlier day lack one', async () => {
+test('whoever taps before his rights have come waits for them, also if those of yesterday lack one', async () => {
   await openApp('', { as: 'manager' })
   await until(() => hasMenuAuth('dangerManager'), 'the codes are stored')
   storage.set('COMMON_AUTH', ['dangerFill'])
@@ -143,6 +143,8 @@ test('a pop-up shows at each start or once on a phone, and never without a pictu
   }
   const once = { id: '1', frequency: 'one', type: 'picture', picture }
   expect(await start({ ...once, picture: '' })).toBe(false)
+  vi.spyOn(Image.prototype, 'decode').mockResolvedValue(undefined).mockRejectedValueOnce(new DOMException())
+  expect(await start(once)).toBe(false)
   expect(await start(once)).toBe(true)
   await openPage('pages/main-platform/module/notice/list')
   await goBack()
