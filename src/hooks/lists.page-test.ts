@@ -115,12 +115,12 @@ test('a timer waits for its last reload, and asks what was asked last, not what 
 
 test('after an action, and for who comes back, a search that is only typed decides nothing', async () => {
   const asked: string[] = []
-  let filters!: Filters<object>
+  let filters!: Filters<{ floor: string }>
   let list!: ReturnType<typeof usePagedList<string, string[], string>>
   show(defineComponent(() => {
-    filters = useFilters([], {}, { pause: Infinity })
+    filters = useFilters([], { floor: '' }, { pause: Infinity })
     list = usePagedList({
-      filters, fresh: true, query: () => filters.values.text, rows: (rows: string[]) => rows,
+      filters, fresh: true, query: () => filters.values.text + filters.values.floor, rows: (rows: string[]) => rows,
       fetch: async (_, text) => (asked.push(text), ['一号']),
     })
     return () => list.rows.join()
@@ -137,6 +137,11 @@ test('after an action, and for who comes back, a search that is only typed decid
   appInFront(true)
   await until(() => asked.length === 5, 'it loads again')
   expect(asked).toEqual(['', '', '二', '二', '二'])
+  await until(() => !list.isLoading, 'it has loaded')
+  // What was chosen without a load holds from the next one on, also by a timer.
+  Object.assign(filters.values, { text: '二', floor: 'B1' })
+  void list.reload({ quiet: true })
+  expect(asked.at(-1)).toBe('二B1')
 })
 
 test('a fresh list loads again as its page is shown again, where the user was, also after a failure', async () => {

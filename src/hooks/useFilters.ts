@@ -11,6 +11,8 @@ export interface Narrowing {
   clear(): void
   /** Grows when others hold from now on. */
   applied?: number
+  /** Changes also with those that hold from the next load on, as a choice taken back, but not as the user types. */
+  held?: string
 }
 
 interface Searched {
@@ -67,6 +69,7 @@ export function useFilters<Values extends object>(
   }
   return reactive({
     fields, values, applied, apply,
+    held: computed(() => JSON.stringify([applied.value, { ...values.value, text: '' }])),
     active: computed(() => changed(heedsText() ? named : others)),
     count: computed(() => changed(others).length),
     clear: () => apply(first),

@@ -98,7 +98,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   let wantedPages = 1
   let query: Query
   /** Which filters held when it was made. */
-  let appliedThen: number | undefined
+  let heldThen: string | undefined
   /** The filters, as a text, that the rows were asked for with. */
   let asked: string | undefined
   /** All that arrived; `list.rows` are those shown. */
@@ -178,7 +178,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   /** A copy: the form behind it goes on changing. */
   function takeQuery() {
     query = plain(options.query?.()) as Query
-    appliedThen = options.filters?.applied
+    heldThen = options.filters?.held
   }
 
   function reload(
@@ -194,7 +194,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
       page = 0
       list.hasMore = true
     }
-    if (!keep || !list.isReady || appliedThen !== options.filters?.applied) takeQuery()
+    if (!keep || !list.isReady || heldThen !== options.filters?.held) takeQuery()
     if (clear) {
       arrivedRows.value = []
       list.isReady = false
