@@ -3,7 +3,7 @@ import { projectsOf } from '@demo/energy'
 import { accounts } from '@demo/people'
 import { openPage, pageStack, storage } from '@/runtime'
 import { toDate } from '@/utils/dates'
-import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, until } from '../../../../../tests/app'
+import { breakNetwork, delay, find, openApp, reply, requests, see, seeNot, tap, until } from '../../../../../tests/app'
 
 const route = 'pages/subsystem/iot-energy/analysis/index'
 const projects = (account: string) => projectsOf(accounts.find(one => one.account === account)!)
@@ -202,6 +202,15 @@ test('without the tree of all plazas the former project stays', async () => {
   await see('选择失败，请重试')
   expect(storage.get('energyUserProjectData')).toEqual(plaza)
   expect(storage.get('energyUserProjectId')).toBe('')
+  await seeNot('选择失败，请重试')
+  // Who doesn't wait for it has not failed.
+  delay('getUserGroupBuildTree')
+  await tap('切换用户组')
+  await choose('全部广场')
+  await see('加载中...')
+  history.back()
+  await seeNot('加载中...')
+  expect(find('选择失败，请重试')).toBeUndefined()
   reply('getUserGroupBuildTree', () => undefined)
   await tap('切换用户组')
   await choose('全部广场')
