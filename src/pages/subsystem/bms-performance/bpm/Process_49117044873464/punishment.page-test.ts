@@ -153,13 +153,17 @@ test('an appeal names somebody else, whom its approver confirms', async () => {
   })
 })
 
-test('a confirmed appeal is not confirmed again while the page can\'t know of it', async () => {
-  const form = seeded()[1]
+/** The appeal is judged, and yet to be confirmed. */
+async function adjustShare() {
   await signInAs('manager')
-  await open(form)
+  await open(seeded()[1])
   await tap('确认调整')
   await tap('调整后额度')
   await tap('0%')
+}
+
+test('a confirmed appeal is not confirmed again while the page can\'t know of it', async () => {
+  await adjustShare()
   breakNetwork('queryPunishFormDetail')
   await tap('确认')
   await see('显示的可能不是最新')
@@ -171,12 +175,7 @@ test('a confirmed appeal is not confirmed again while the page can\'t know of it
 })
 
 test('whose confirmation got no answer sees what has become of the appeal', async () => {
-  const form = seeded()[1]
-  await signInAs('manager')
-  await open(form)
-  await tap('确认调整')
-  await tap('调整后额度')
-  await tap('0%')
+  await adjustShare()
   loseAnswer('appealConfirm')
   await tap('确认')
   await see('可能已经提交')
