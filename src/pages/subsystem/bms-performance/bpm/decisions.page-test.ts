@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import { dangers } from '@demo/dangers'
 import { dangerSteps, startRectification } from '@demo/danger-processes'
-import { instanceOf, openTasksOf } from '@demo/workflow'
+import { accounts } from '@demo/people'
+import { copyTo, instanceOf, instances, matters, openTasksOf } from '@demo/workflow'
 import { openPage } from '@/runtime'
-import { delay, openApp, requests, see, tap } from '../../../../../tests/app'
+import { delay, openApp, requests, see, tap, type } from '../../../../../tests/app'
 
 test.for([
   ['a reported danger', dangerSteps.approve, 'getMainSubDetail', '批准'],
@@ -22,4 +23,18 @@ test.for([
   arrive()
   await see('请先查看审批信息')
   expect(requests('completeTask')).toEqual([])
+})
+
+/** A punishment is between the plaza and who is punished: its page takes no answers. */
+const answered = Object.keys(matters)
+  .filter(code => matters[code]!.processType === '1' && code !== 'Process_49117044873464')
+test.for(answered)('a copy of %s can be answered', async code => {
+  await openApp('', { as: 'manager' })
+  const instance = instances.find(one => one.code === code)!
+  copyTo(instance, ['manager'], accounts[0]!)
+  await openPage(`pages/subsystem/bms-performance/bpm/${code}/index`, { instId: instance.instId, flag: 'COPY' })
+  await type('请填写您的审批意见...', '已了解')
+  await tap('提交')
+  await see('流程回复成功')
+  expect(requests('replyCc')[0]!.body).toMatchObject({ replyContent: '已了解' })
 })
