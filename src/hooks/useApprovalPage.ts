@@ -3,7 +3,7 @@ import {
   bpmApi, type Completion, type FlowButton, type HistoryEntry, type InstanceCopy, type TaskInfo,
 } from '@/api/service/bpm'
 import { usePageBelow, usePageReplace } from '@/runtime'
-import { isForSubmit, Refusal, submit } from './submit'
+import { isForSubmit, isLasting, Refusal, submit } from './submit'
 import { useFlowParams } from './useFlowParams'
 import type { Loaded } from './useLoad'
 import { stepRulesOf, type StepRules } from './workflow'
@@ -98,27 +98,33 @@ export const useApproval = () => inject(approvalKey)!
 export function completeStep({ step, finish }: Approval, body: Completion): Promise<boolean> {
   const isRefusal = body.checkType === 'REFUSE'
   return submit('提交中...', async () => {
-    await seen(step)
-    const missing = await step.check?.(isRefusal)
-    if (typeof missing === 'string' && missing) throw new Refusal(missing)
-    if (missing === false) throw new Refusal('')
-    const saved = await save(step, isRefusal)
+    await seen(step, !isRefusal)
+    // Who refuses what never comes has nothing to fill in.
+    const saved = awaitedAt(step, true).length ? undefined : await save(step, isRefusal)
     const { formJson = body.formJson } = (saved ?? {}) as { formJson?: string }
     return bpmApi.completeTask({ ...body, formJson })
   }, { then: () => finish() })
 }
 
-/** What is decided on, and isn't there yet. */
-export const awaitedAt = ({ shows }: ApprovalStep) => (shows?.() ?? []).filter(({ isReady }) => !isReady)
+/**
+ * What is decided on, and isn't there yet. What has been deleted, or isn't for his eyes, never comes: he can't approve
+ * it, but refuse it, or answer a copy.
+ */
+export const awaitedAt = ({ shows }: ApprovalStep, isApproved = false) => (shows?.() ?? []).filter(
+  ({ isReady, isFailed, why }) => !isReady && (isApproved || !isFailed || !isLasting(why)),
+)
 
 /** A tap that was quicker than what it is about counts as none. */
-export async function seen(step: ApprovalStep) {
-  const awaited = awaitedAt(step)
+export async function seen(step: ApprovalStep, isApproved = false) {
+  const awaited = awaitedAt(step, isApproved)
   for (const load of awaited) await load.need()
   if (awaited.length) throw new Refusal('请先查看审批信息')
 }
 
 async function save(step: ApprovalStep, isRefusal: boolean) {
+  const missing = await step.check?.(isRefusal)
+  if (typeof missing === 'string' && missing) throw new Refusal(missing)
+  if (missing === false) throw new Refusal('')
   try {
     const saved = await step.save?.(isRefusal)
     if (saved === false) throw new Refusal('')

@@ -4,7 +4,7 @@ import { dangerSteps, startRectification } from '@demo/danger-processes'
 import { accounts } from '@demo/people'
 import { copyTo, instanceOf, instances, matters, openTasksOf } from '@demo/workflow'
 import { openPage } from '@/runtime'
-import { delay, openApp, requests, see, tap, type } from '../../../../../tests/app'
+import { delay, openApp, reply, requests, see, tap, type } from '../../../../../tests/app'
 
 test.for([
   ['a reported danger', dangerSteps.approve, 'getMainSubDetail', '批准'],
@@ -23,6 +23,27 @@ test.for([
   arrive()
   await see('请先查看审批信息')
   expect(requests('completeTask')).toEqual([])
+})
+
+test.for([
+  ['Process_52499104690798', dangerSteps.approve, 'getMainSubDetail', '批准', ['驳回']],
+  ['Process_94330615784671', 'UserTask_confirm', 'getBusManageRiskDetail', '隐患提交', ['隐患关闭', '确定']],
+] as const)('what he may not see nobody approves, but he can refuse it and answer a copy: %s', async row => {
+  const [code, step, request, approve, refuse] = row
+  await openApp('', { as: 'manager' })
+  startRectification(dangers[0]!, { account: 'worker' }, dangerSteps.approve)
+  reply(request, { code: 200, success: false, show: false, message: '您没有权限查看' })
+  const { instId, taskId, nodeKey: key } = openTasksOf({ account: 'manager' })
+    .find(({ instId, nodeKey }) => nodeKey === step && instanceOf(instId)!.code === code)!
+  const route = `pages/subsystem/bms-performance/bpm/${code}/index`
+  await openPage(route, { instId, taskId, key, flag: 'APPROVE' })
+  for (const button of [approve, ...refuse]) await tap(button)
+  await see('流程审批成功')
+  expect(requests('completeTask')).toHaveLength(1)
+  copyTo(instanceOf(instId)!, ['manager'], accounts[0]!)
+  await openPage(route, { instId, flag: 'COPY' })
+  await tap('提交')
+  await see('流程回复成功')
 })
 
 /** A punishment is between the plaza and who is punished: its page takes no answers. */

@@ -13,7 +13,7 @@ const beingApproved = 2
 const late = 9
 
 export const loadPermit = (id: string) =>
-  send(() => fireOperationApi.getFireOperationInfo({ id }), reply => Boolean(reply) || '未找到该动火作业')
+  send(() => fireOperationApi.getFireOperationInfo({ id }), reply => Boolean(reply) || '没有找到该动火作业')
 
 /** The permit in hand: its record and stage, and what the user sees of it and may add. */
 export function usePermit(id: () => string | undefined, isActing: () => boolean = () => false) {
