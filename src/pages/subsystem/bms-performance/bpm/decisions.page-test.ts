@@ -4,7 +4,7 @@ import { dangerSteps, startRectification } from '@demo/danger-processes'
 import { accounts } from '@demo/people'
 import { copyTo, instanceOf, instances, matters, openTasksOf } from '@demo/workflow'
 import { openPage } from '@/runtime'
-import { delay, openApp, reply, requests, see, tap, type } from '../../../../../tests/app'
+import { delay, find, openApp, reply, requests, see, tap, type } from '../../../../../tests/app'
 
 test.for([
   ['a reported danger', dangerSteps.approve, 'getMainSubDetail', '批准'],
@@ -15,10 +15,13 @@ test.for([
   await openApp('', { as: 'manager' })
   startRectification(dangers[0]!, { account: 'worker' }, dangerSteps.approve)
   const { instId, taskId, nodeKey: key } = openTasksOf({ account: 'manager' }).find(({ nodeKey }) => nodeKey === step)!
-  const arrive = delay(request)
+  const [begin, arrive] = [delay('getTaskInfo'), delay(request)]
   await openPage(`pages/subsystem/bms-performance/bpm/${instanceOf(instId)!.code}/index`, {
     instId, taskId, key, flag: 'APPROVE',
   })
+  await see('加载中...')
+  expect(find('审批意见')).toBeUndefined()
+  begin()
   await tap(button)
   arrive()
   await see('请先查看审批信息')
