@@ -268,6 +268,20 @@ test('rows of former filters do not pass for those of the new ones when these fa
   await see('第9行')
 })
 
+test('rows that an earlier visit has kept stay when the next page fails to load', async () => {
+  let list!: ReturnType<typeof usePagedList<Row, Row[], string>>
+  show(defineComponent(() => {
+    list = usePagedList({
+      query: () => '甲', rows: (rows: Row[]) => rows, start: { pages: 1, rows: pageOf(1) },
+      fetch: () => Promise.reject(new Error('offline')),
+    })
+    return () => h('p', `共${list.rows.length}行`)
+  }))
+  await see('共10行')
+  await list.loadMore()
+  expect(list.rows).toHaveLength(10)
+})
+
 test('a list asks once for each change of its filters, names those that are set, and clears them', async () => {
   const asked: object[] = []
   let filters!: Filters<{ order: string; state: string }>

@@ -175,10 +175,11 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
     return rows.length >= (options.replace ? wanted * size : size)
   }
 
-  /** A copy: the form behind it goes on changing. */
+  /** A copy: the form behind it goes on changing. Answers it as a text. */
   function takeQuery() {
     query = plain(options.query?.()) as Query
     heldThen = options.filters?.held
+    return JSON.stringify(query)
   }
 
   function reload(
@@ -245,7 +246,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   wantedPages = start?.pages ?? 1
   if (start?.rows) {
     page = start.pages
-    takeQuery()
+    asked = takeQuery()
     arrivedRows.value = start.rows
     Object.assign(list, { isReady: true, hasMore: start.rows.length >= page * size })
   } else if (!isLazy()) void reload({ keep: Boolean(start) })
