@@ -101,7 +101,8 @@ onFreshStart(() => running.clear())
 /**
  * For every write that a tap starts: one at a time, and only when the files chosen for it have arrived. From the tap
  * until `then` has ended an indicator ('' for a bare wheel) keeps the user from anything else, the back key included;
- * what comes all the same is a second tap, and dropped.
+ * what comes all the same is a second tap, and dropped. While it waits for files, which may hang, that key takes it
+ * back.
  * After a failure the page stays as it is, and where no answer came the user reads that it may have been done. Answers
  * whether it succeeded.
  */
@@ -114,7 +115,7 @@ async function carryOut<Reply>(
   const { inTurn = false, then, name } = options
   const deliver = deliveryFromHere()
   const isSignIn = isBeforeHome()
-  const endBusy: ReturnType<typeof busy> = inTurn ? () => {} : busy(text)
+  const endBusy: ReturnType<typeof busy> = inTurn ? () => {} : busy(text, () => {})
   let end = () => {}
   const mine = { ended: new Promise<void>(resolve => (end = resolve)), inTurn }
   try {
@@ -124,6 +125,7 @@ async function carryOut<Reply>(
     }
     running.set(isSignIn, mine)
     if (!inTurn) await uploadsEnded()
+    endBusy(text)
     const reply = await deliver(() => send(call, options.ok))
     // Beside the word of success its text would read odd.
     endBusy('')

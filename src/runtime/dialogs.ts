@@ -82,14 +82,14 @@ const waits = new Map<symbol, () => void>()
 
 /**
  * Blocks taps until the returned function is called, which ends only its own; with a text it goes on with that. The
- * back key does nothing meanwhile, unless `stop` says what it ends.
+ * back key calls `stop` until it has gone on, and does nothing otherwise.
  */
 export function busy(text = '加载中...', stop?: () => void): (next?: string) => void {
   const mine = Symbol(text)
   busyTexts.set(mine, text)
   if (stop) waits.set(mine, stop)
   return next => {
-    if (next === undefined) waits.delete(mine)
+    waits.delete(mine)
     for (const texts of [busyTexts, coveredBusyTexts].filter(texts => texts.has(mine)))
       if (next === undefined) texts.delete(mine)
       else texts.set(mine, next)
