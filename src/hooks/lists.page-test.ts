@@ -207,26 +207,36 @@ test('after an action no row can be tapped until a reload has arrived, and its w
   expect(list.isSpent).toBe(false)
 })
 
-test('rows that have just taken the places of others take no tap until an eye can have followed', async () => {
-  let list!: ReturnType<typeof usePagedList<string, string[]>>
-  let rows: string[] | undefined = ['a1', 'b1']
+interface NamedRow {
+  id?: string
+  name: string
+  state?: string
+}
+test.each<[string, (row: NamedRow) => NamedRow, { key?: (row: NamedRow) => unknown }, boolean]>([
+  ['key', row => row, { key: ({ name }) => name }, false], ['id', row => ({ ...row, id: row.name }), {}, false],
+  ['content', row => ({ ...row, unitId: '1' }), {}, true],
+])('rows that by their %s have taken others’ places take no tap until an eye can have followed', async (...by) => {
+  const [, rowOf, key, isAnother] = by
+  const rowsOf = (text: string) => text.split(' ').map(([name = '', state]) => rowOf({ name, state }))
+  let list!: ReturnType<typeof usePagedList<NamedRow, NamedRow[]>>
+  let rows = 'a1 b1'
   show(defineComponent(() => {
     list = usePagedList({
-      fetch: () => (rows ? Promise.resolve(rows) : Promise.reject(new Error('offline'))),
-      rows: (rows: string[]) => rows, key: row => row[0],
+      fetch: () => (rows ? Promise.resolve(rowsOf(rows)) : Promise.reject(new Error('offline'))),
+      rows: rows => rows, ...key,
     })
-    return () => list.rows.join()
+    return () => list.rows.map(({ name, state }) => `${name}${state}`).join()
   }))
   await see('a1,b1')
   glance.ms = 100
-  const reloaded = async (latest?: string[]) => {
+  const reloaded = async (latest: string) => {
     rows = latest
     await list.reload()
     return list.isSpent
   }
-  expect([await reloaded(['a1', 'b2', 'c1']), await reloaded(['b2', 'a1', 'c1'])]).toEqual([false, true])
+  expect([await reloaded('a1 b2 c1'), await reloaded('b2 a1 c1')]).toEqual([isAnother, true])
   await until(() => !list.isSpent, 'they can be tapped again')
-  expect(await reloaded(), 'a note has moved them').toBe(true)
+  expect(await reloaded(''), 'a note has moved them').toBe(true)
   await until(() => !list.isSpent, 'they can be tapped again')
 })
 

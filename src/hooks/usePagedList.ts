@@ -34,7 +34,7 @@ export interface PagedListOptions<Row, Reply, Query> {
   byHand?: boolean | 'tap'
   /** Each page holds all rows up to its end, as where the size grows. */
   replace?: boolean
-  /** Tells rows apart: repeated ones are dropped, and one that has only changed can be tapped at once. */
+  /** Tells rows apart: repeated ones are dropped. One that has only changed can be tapped at once, as by its `id`. */
   key?: (row: Row) => unknown
   /** Starts the list anew when it changes: a tab, a kind. Its rows go at once. */
   on?: () => unknown
@@ -113,7 +113,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   }) as PagedList<Row>
   const spend = useSpending(list)
   /** What has changed within a row is no danger to who taps it. */
-  const placesOf = (rows: Row[]) => JSON.stringify(options.key ? rows.map(options.key) : rows)
+  const placesOf = (rows: Row[]) => JSON.stringify(rows.map(options.key ?? idOf))
 
   let underWay = Promise.resolve()
   let isWaiting = false
@@ -255,5 +255,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   return list
 }
 
+/** What tells a row apart where the list doesn't say. */
+const idOf = (row: unknown) => (row as { id?: unknown } | null)?.id ?? row
 const isNothing = (reply: unknown) => reply === undefined || reply === null
 const plain = (value: unknown): unknown => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
