@@ -205,6 +205,7 @@ test('a shop that still has power: the devices are asked again, and the same act
   const uploads = requests('/obs').length
   await tap('刷新')
   await see('正在更新设备状态')
+  await tap('可燃物') // only looked at
   await until(() => pageStack().at(-1)!.route !== page, 'it is accepted', 8000)
   expect([sent().audit, requests('/obs').length]).toEqual(['AGREE', uploads])
 })

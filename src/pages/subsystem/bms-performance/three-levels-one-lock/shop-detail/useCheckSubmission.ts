@@ -79,6 +79,8 @@ export function useCheckSubmission(taskId: string, check: ShopCheck, checksPower
     close()
   }
 
+  /** All but which items are unfolded: who only looks changes nothing. */
+  const entered = () => JSON.stringify(check.items.map(item => ({ ...item, show: undefined })))
   let tries = 0
   async function run(audit: CheckSubmission['audit']) {
     tries++
@@ -100,10 +102,10 @@ export function useCheckSubmission(taskId: string, check: ShopCheck, checksPower
     submit('正在下发指令', () => storeCloseCheckApi.sendCommandByMerchantId({ merchantId: check.task!.merchantId }), {
       then() {
         showMessage({ type: 'loading', lines: ['正在更新设备状态'] }, 5000)
-        const [former, seen] = [tries, JSON.stringify(check.items)]
+        const [former, before] = [tries, entered()]
         later(5000, () => {
           if (!isOnTop() || tries > former) return
-          if (JSON.stringify(check.items) === seen) return run(audit)
+          if (entered() === before) return run(audit)
           toast('检查内容有改动，请重新提交')
         })
       },
