@@ -186,6 +186,11 @@ test('a report can be begun before what it needs has come, and goes out only wit
   await tap('消防泵房(B2-002)')
   await see('网络开小差了')
   expect(find('消防泵房(B2-002)')).toBeUndefined()
+  reply('getPositionType', { code: 500, success: false, message: '该部位未配置类型' })
+  await tap('具体部位')
+  await tap('消防泵房(B2-002)')
+  await see('该部位未配置类型')
+  await see('消防泵房(B2-002)')
 })
 
 test('the back key ends a check that does not end by itself', async () => {

@@ -3,7 +3,7 @@ import { silently } from '@/api/http'
 import { type CodeInfo, hiddenDangerApi } from '@/api/service/hidden-danger'
 import { openScanner } from '@/hooks/openScanner'
 import { pickOption } from '@/hooks/pick'
-import { explain } from '@/hooks/submit'
+import { explain, Refusal } from '@/hooks/submit'
 import { useBeacons } from '@/hooks/useBeacons'
 import { busyWhile, openSheet, toast, useIsOnTop } from '@/runtime'
 import type { Model } from '@/utils/fields'
@@ -62,9 +62,12 @@ export function useReportPlace(form: Ref<ReportForm>, isNew: boolean, need: () =
     prepare(unit.id)
   }
 
-  /** A position is only taken with its kind. */
+  /** A danger can be reported also where the server knows no kind for its position; without a network it may later. */
   async function positionChanges({ value, text }: Option) {
-    const type = await hiddenDangerApi.getPositionType(String(value))
+    const type = await hiddenDangerApi.getPositionType(String(value)).catch((reason: unknown) => {
+      if (!(reason instanceof Refusal)) throw reason
+      explain(reason)
+    })
     return {
       addressCode: String(value), addressCodeName: text, controlArea: type?.controlArea ?? '',
       controlAreaName: type?.controlAreaName ?? '',
