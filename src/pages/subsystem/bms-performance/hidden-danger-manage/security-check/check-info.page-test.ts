@@ -260,7 +260,7 @@ test('a fire alarm whose point is wrong becomes the description, and stands in t
   await tap('正确')
   await until(() => requests('checkForFireAlarm/save').length === 2, 'it is stored')
   await seeNot('火警管理')
-  expect(said(), 'a right one says nothing').toEqual(['烟感被遮挡', text])
+  expect(said(), 'a right one takes back what was said of it').toEqual(['烟感被遮挡'])
 })
 
 test('an alarm that is judged again takes the place of its record, also of one that nobody answered for', async () => {

@@ -9,6 +9,14 @@ export interface DangerForm {
 }
 export const emptyDanger = (): DangerForm => ({ description: '', photos: [] })
 
+/** What a fire test says of an alarm. */
+export interface JudgedAlarm {
+  /** '' where nothing is wrong. */
+  problem: string
+  /** What an earlier judgement may have said. */
+  former: string[]
+}
+
 /** What keeps a danger from being saved; nothing when it is complete, or when there is none. */
 export function problemOf({ description, photos }: DangerForm, classification: string) {
   if (!classification) return photos.length || description ? '请选择三项分类！' : ''
