@@ -173,10 +173,16 @@ test('a task from its claim to the end: each way to sign in, an alarm, a problem
   expect(bodies('setSignRecord')).toHaveLength(3)
   simulated.beacons = []
   await see('靠近点位的蓝牙信标可自动签到')
+  // Where only the network was missing he need not walk away and back.
+  breakNetwork('setSignRecord')
+  simulated.beacons = [{ ...beacon, accuracy: 5 }]
+  await until(() => bodies('setSignRecord').length === 5, 'it is tried again', 8000)
+  simulated.beacons = []
+  await see('靠近点位的蓝牙信标可自动签到')
   // While its sign-in is on its way, once, the other ways are within reach.
   const answer = delay('setSignRecord')
   simulated.beacons = [{ ...beacon, accuracy: 5 }]
-  await until(() => bodies('setSignRecord').length === 4, 'the beacon signs him in')
+  await until(() => bodies('setSignRecord').length === 6, 'the beacon signs him in')
   hold(places[0]!.code)
   await tap('二维码')
   await see('扫码点位不正确！')
@@ -186,7 +192,7 @@ test('a task from its claim to the end: each way to sign in, an alarm, a problem
   await see('蓝牙签到成功！')
   await tap(names[2]!)
   await at('todo-detail/todo-detail-old')
-  expect(bodies('setSignRecord')).toHaveLength(4)
+  expect(bodies('setSignRecord')).toHaveLength(6)
   expect(bodies('setSignRecord').at(-1)).toEqual({ taskId: task.id, objType: 'bluetooth', pointId: key(2).pointId })
   await tap('完成检查')
   await at('todo-list/todo-list')
