@@ -20,6 +20,13 @@ beforeAll(() => {
 
 const readActivity = () => read('android/app/src/main/java/app/first/MainActivity.java')
 
+test('a project that another Capacitor has made is not renewed into one that can’t be compiled', () => {
+  const old = join(folder, 'old')
+  mkdirSync(old)
+  writeFileSync(join(old, 'package.json'), '{"dependencies":{"@capacitor/core":"7.x"}}')
+  expect(() => makeNativeProject({ ...project, folder: old, platform: 'android', appId: 'app.test' })).toThrow('delete')
+})
+
 const namesIn = (manifest: string) =>
   [...manifest.matchAll(/<uses-permission\s+android:name="([\w.]+)"([^>]*)>/g)]
     .map(([, name, rest]) => ({ name: name!.split('.').at(-1)!, isRemoved: rest!.includes('tools:node="remove"') }))

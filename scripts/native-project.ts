@@ -472,16 +472,28 @@ function clearSplash(folder: string) {
 /** Pictures that a server names by http stay blank beside an app that counts as secure. */
 const secure = '<meta http-equiv="Content-Security-Policy" content="upgrade-insecure-requests">'
 
+/** Renewing keeps the build files, and with those of another major version the plugins don't compile. */
+function capacitorFor(folder: string) {
+  const read = (file: string) => JSON.parse(readFileSync(file, 'utf8')) as Record<string, unknown>
+  const version = `${parseInt(read('node_modules/@capacitor/core/package.json').version as string)}.x`
+  const made = join(folder, 'package.json')
+  if (existsSync(made) && (read(made).dependencies as Record<string, string>)['@capacitor/core'] !== version) {
+    throw new Error(`Another version of Capacitor has made the projects in ${folder}/: delete it, and make them anew`)
+  }
+  return version
+}
+
 /** Makes or renews the project that Android Studio or Xcode compiles. */
 export function makeNativeProject(project: NativeProject) {
   const { platform, folder, www, version, appId } = project
   const plugins = pluginsOf(project)
+  const capacitor = capacitorFor(folder)
   mkdirSync(folder, { recursive: true })
   const write = (name: string, content: object) =>
     writeFileSync(join(folder, name), `${JSON.stringify(content, undefined, 2)}\n`)
   write('package.json', {
     name: 'norvane-phone', private: true, version,
-    dependencies: Object.fromEntries(['@capacitor/core', ...plugins].map(name => [name, '*'])),
+    dependencies: { '@capacitor/core': capacitor, ...Object.fromEntries(plugins.map(name => [name, '*'])) },
   })
   write('capacitor.config.json', {
     appId, appName: 'Norvane', webDir: relative(folder, www), includePlugins: plugins, loggingBehavior: 'debug',
