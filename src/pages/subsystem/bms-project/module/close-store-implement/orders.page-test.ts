@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import {
-  delay, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, swipe, tap, tapTwice, type, until,
+  delay, find, holdFiles, openApp, photo, pull, reply, requests, see, seeNot, signInAs, swipe, tap, tapTwice, type,
+  until,
 } from '../../../../../../tests/app'
 import { closingOrders, implementers } from '@demo/closing-orders'
 import { desk } from '@demo/soon'
@@ -172,6 +173,16 @@ test('what the server does not confirm is no success, and a search outlasts an o
   reply('close/receive', { code: 200, success: true, data: null })
   await tap('领取', { first: true })
   await see('操作失败，请稍后重试')
+})
+
+test('a search that was taken back is over as the list is pulled', async () => {
+  await openApp(route, { as: 'manager' })
+  await type('请输入商户名称', '鲜渔')
+  await tap('搜索')
+  await seeNot('一间书店')
+  await type('请输入商户名称', '')
+  pull()
+  await see('一间书店')
 })
 
 test('the second tap on the word that uncovers the withdrawal withdraws nothing', async () => {
