@@ -90,7 +90,7 @@ export const aiQualityApi = {
   queryAssignStatusTotal: postJson<StatusCounts, [filter: CaseFilter]>(`${suggest}/queryAssignStatusTotal`),
   querySuggestList: postJson<{ data?: QualityCase[]; totalCount?: number } | undefined,
     [query: PageQuery<CaseFilter & { assignStatus: string }>]>(`${suggest}/querySuggestList`),
-  get: get<QualityCase, [pkId: string]>(`${suggest}/get?pkId={pkId}`),
+  get: get<QualityCase | undefined, [pkId: string]>(`${suggest}/get?pkId={pkId}`),
   getInfoBySuggestId: get<unknown, [id: string]>(
     '/api/api-ai-quality-core/core/suggestAssign/getInfoBySuggestId?id={id}',
   ),

@@ -181,8 +181,10 @@ export function cooperators(row: QualityCase, after: () => unknown) {
     ask: model => askPeople('cooperateUser', model, 2), clears: ['cooperateUserNo'], placeholder: '请选择',
   }], async form => {
     // Another handler may have added somebody meanwhile.
+    const present = await aiQualityApi.get(id)
+    if (!present) throw new Refusal('该问题不存在或已被删除')
     const [now, before, chosen] =
-      [await aiQualityApi.get(id), row, form].map(one => peopleOf(one, 'cooperateUser')) as [People, People, People]
+      [present, row, form].map(one => peopleOf(one, 'cooperateUser')) as [People, People, People]
     const people = rowsWithChanges(now, before, chosen, one => one.id)
     if (people.length > 2) {
       void after()
