@@ -229,6 +229,17 @@ test('what loads late fills no form that the user has begun, and is no change of
   expect(requests('updateStoreHoursSetting')).toEqual([])
 })
 
+test('why one process is to start is not said of another', async () => {
+  await openApp('', { as: 'manager' })
+  await openSettings()
+  await walk('默认开闭店时间设置', '发起流程', '确定')
+  await type('调改说明', '换季')
+  await walk('取消', '自定义', '自定义')
+  await pickHours('09', '20', '21')
+  await tap('发起流程')
+  expect((await see('请填写调改说明(必填)') as HTMLTextAreaElement).value).toBe('')
+})
+
 test('the sheet of a process opens above no page that has come meanwhile', async () => {
   await openApp('', { as: 'manager' })
   await openSettings()
