@@ -61,14 +61,15 @@ export function useExceptionHandling(
     .flatMap(({ draft: { value } }) => [...value.photos, value.handlingInfo].filter(Boolean)))
   /** It is settled: nothing else that was typed about it has a place any more. */
   function forget(exception: string) {
-    openForm.forget(`handle ${exception}`, `postpone ${exception}`)
+    openForm.forget(`handle ${exception}`)
     drafts.delete(exception)
   }
 
   return {
     mayHandle: () => hasMenuAuth(right),
     handle: (exception: string) => openForm(`handle ${exception}`, async () => settling(exception)),
-    postpone: (exception: string) => openForm(`postpone ${exception}`, async () => postponing(exception)),
+    /** For how long is decided anew each time. */
+    postpone: (exception: string) => openForm('postpone', async () => postponing(exception), { anew: true }),
     async prove(exception: string, cause: Cause) {
       const former = drafts.get(exception)
       const draft = former?.draft ?? ref(emptyCause())
