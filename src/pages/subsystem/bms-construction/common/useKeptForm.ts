@@ -1,6 +1,7 @@
 import { reactive, ref } from 'vue'
 import { type Loaded, useLoad } from '@/hooks/useLoad'
 import { toast } from '@/runtime'
+import { withChanges } from '@/utils/changes'
 import { type Field, firstError, type Model } from '@/utils/fields'
 
 interface Missing {
@@ -19,9 +20,12 @@ export interface KeptForm<Form> {
   settle: () => void
 }
 
-/** A form that begins with what the server keeps. A later try fills in nothing where the user has begun to. */
+/**
+ * A form that begins with what the server keeps. A later try fills in nothing where the user has begun to; with
+ * `together`, the keys of which one means nothing without the others, it fills in what he has left.
+ */
 export function useKeptForm<Form extends object>(
-  start: Form, fields: Field[], load: () => Promise<Partial<Form> | null | undefined>,
+  start: Form, fields: Field[], load: () => Promise<Partial<Form> | null | undefined>, together?: (keyof Form)[][],
 ) {
   const form = ref({ ...start }) as { value: Form }
   const missing = ref<Missing>()
@@ -30,10 +34,12 @@ export function useKeptForm<Form extends object>(
   const isChanged = () => written() !== untouched
   const settle = () => void (untouched = written())
   const loaded = useLoad(load, {}, { after(kept) {
-    if (isChanged()) return
+    if (isChanged() && !together) return
+    const before = JSON.parse(untouched) as Form
     const known = Object.entries(kept).filter(([, value]) => value !== undefined)
-    form.value = { ...form.value, ...Object.fromEntries(known) }
-    settle()
+    const filled: Form = { ...before, ...Object.fromEntries(known) }
+    form.value = withChanges(filled, before, form.value, together)
+    untouched = JSON.stringify(filled)
   } })
   return reactive({
     form, loaded, missing, isChanged, settle,

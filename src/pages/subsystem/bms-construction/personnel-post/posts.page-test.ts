@@ -96,6 +96,20 @@ test('posts that are out of date offer nothing, and a job that did not load says
   expect(find('陈大勇(NV00003)')!.closest('[inert]')).not.toBeNull()
 })
 
+test('what of a post comes at a second try stands beside the person chosen by then', async () => {
+  await openApp(route, { as: 'manager' })
+  await walk('华东大区', '上海城市公司', '云澜广场', '工程部')
+  breakNetwork('position/getByIds')
+  await tap('编辑', { within: '黄浩然(NV00008)' })
+  await walk('人员', '工程部', '陈大勇')
+  await type('请输入岗位名称', '值班长')
+  reply('position/getByIds', () => undefined)
+  await tap('重新加载')
+  await see('经理')
+  expect((await see('请输入岗位名称') as HTMLInputElement).value).toBe('值班长')
+  await see('陈大勇')
+})
+
 test('a level without anything, and one whose lists are missing', async () => {
   await openApp(route, { as: 'manager' })
   reply('getTreeByParentId', { code: 200, success: true, data: { org: null, user: null } })
