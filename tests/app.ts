@@ -101,7 +101,10 @@ async function mountOnce() {
   await mountApp(root)
 }
 
-/** Somebody signs in on this phone and sees his home tab; the back end stays as it is. */
+/**
+ * Somebody signs in on this phone and sees his home tab; the back end stays as it is. Where the app would start anew,
+ * the pages of the former user only close.
+ */
 export async function signInAs(name: string) {
   const account = accounts.find(one => one.account === name)!
   void receive(userRecordOf(account))
@@ -230,7 +233,7 @@ export async function tapTwice(text: string, which?: Which) {
 export const type = async (field: string, text: string) =>
   on(await until(() => find(field), `"${field}" can be filled in`), element => userEvent.fill(element, text))
 
-/** Pulls the topmost page down and lets go. */
+/** Pulls the topmost page down and lets go; what it loads is not waited for. */
 export function pull() {
   const track = [...document.querySelectorAll('.van-pull-refresh__track')].filter(isShown).at(-1)!
   // The margin of a first row may stand above the track.
@@ -265,7 +268,10 @@ export async function swipe(text: string) {
   }
 }
 
-/** What the phone's file dialogs answer from now on. */
+/**
+ * What the phone's file dialogs answer from now on. A photo field opens one by two taps: "添加图片", then
+ * "从相册选择照片".
+ */
 export const holdFiles = (...files: File[]) => void (fileDialog.open = () => Promise.resolve(files))
 
 /** What a camera writes into its photos: a directory with the way to another, which holds the time. */

@@ -39,8 +39,9 @@ interface LineOptions<Args extends AnyArgs> {
   /** A refusal shows no message and is handed on, as a value. */
   quiet?: boolean
   /**
-   * A question or a code whose path doesn't begin with a verb that says so: sent twice it leaves nothing twice. False
-   * for a GET that writes.
+   * Sent twice it leaves nothing twice: if no answer comes, nobody reads that it may have been done. That is taken for
+   * granted of a GET, and of a POST whose name begins with get, query, select, find, list or is. Any other that only
+   * asks, or sends a code, says true here; a GET that writes says false.
    */
   repeatable?: boolean
 }

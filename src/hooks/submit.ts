@@ -105,6 +105,8 @@ onFreshStart(() => running.clear())
  * back.
  * After a failure the page stays as it is, and where no answer came the user reads that it may have been done. Answers
  * whether it succeeded.
+ * A `Refusal` that the call throws stops it, and its text is told. A question to the server is no write: `busyWhile`
+ * asks it, and `explain` says why it failed.
  */
 export const submit = <Reply>(text: string, call: () => Promise<Reply>, options: SubmitOptions<Reply> = {}) =>
   holdPage(carryOut(text, call, options))
@@ -150,8 +152,8 @@ async function carryOut<Reply>(
 
 /**
  * For an action on one item of a list, sent behind the page: until its own has ended the page offers an item for no
- * other (`:inert="underWay.has(id)"`), while the rest stay free. `name` is that of the step, as on its button. The list
- * then loads anew, unless the phone can `change` what it shows.
+ * other (`:inert="underWay.has(id)"`), while the rest stay free. `name` is that of the step, as on its button, and
+ * heads what fails. The list then loads anew; after a success only where the phone can't `change` what it shows.
  */
 export function useUnderWay(list: { isLoading: boolean; renew: () => unknown }) {
   const ids = shallowReactive(new Set<string>())

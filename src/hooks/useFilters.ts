@@ -9,7 +9,7 @@ export interface Narrowing {
   /** As he reads it. */
   active: string[]
   clear(): void
-  /** Grows when others hold from now on. */
+  /** Grows when others hold from now on: for what else they narrow, as a sum above the list, to watch. */
   applied?: number
   /** Changes also with those that hold from the next load on, as a choice taken back, but not as the user types. */
   held?: string

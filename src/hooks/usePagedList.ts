@@ -40,7 +40,10 @@ export interface PagedListOptions<Row, Reply, Query> {
   on?: () => unknown
   /** Loads only when told to; a function: while that holds, as until a right arrives. */
   lazy?: boolean | (() => boolean)
-  /** Loads again whenever the page is shown again, and keeps the user's place: what he has handled is gone. */
+  /**
+   * Loads again whenever the page is shown again, or nobody knows whether what was sent from it was done, and keeps the
+   * user's place: what he has handled is gone.
+   */
   fresh?: boolean
   /** Where an earlier visit ended: as many pages, or at once the rows that it kept. */
   start?: { pages: number; rows?: Row[] }

@@ -134,7 +134,10 @@ function take<T>(list: T[], item: T) {
 }
 
 type QuestionOptions = Partial<Pick<Question, 'title' | 'confirmText' | 'cancelText'>>
-/** True when the user confirms, false for "no", the back key and a page that goes. */
+/**
+ * True when the user confirms, false for "no", the back key and a page that goes. A question about one row of several
+ * names that row; where its text is given, the `title` does.
+ */
 export function confirm(text: string, options: QuestionOptions = {}): Promise<boolean> {
   return new Promise(resolve => {
     const question: Question = {

@@ -11,14 +11,14 @@ export function contains(text: unknown, wanted: string, exact = false) {
   return folded(String(text ?? '')).includes(folded(wanted.trim()))
 }
 
-/** What is there of a title's parts. */
+/** Those parts of a title that are there. */
 export const joined = (parts: unknown[], separator = '') => parts.filter(part => !isEmptyValue(part)).join(separator)
 
 /** How many of all are done, with a dash for what a record lacks. */
 export const doneText = (done: unknown, all: unknown) =>
   [done, all].map(count => (isEmptyValue(count) ? '-' : String(count))).join('/')
 
-/** How the code of a point stands before its name, or with "()" the number of a person behind his. */
+/** How the code of a point stands before its name, or with "()" the number of a person behind his; '' for none. */
 export const bracketed = (code: unknown, [open, close] = '[]') =>
   (isEmptyValue(code) ? '' : `${open}${String(code)}${close}`)
 
