@@ -18,7 +18,7 @@ import { sheetForm, usePageForms } from './usePageForms'
 
 beforeEach(() => openApp('', { as: 'worker' }))
 
-test('a submission waits for the files of its own page, and stops when one has not arrived', async () => {
+test('nothing is sent that may lack a file of its own page, on its way or failed', async () => {
   let arrive = () => {}
   const wait = new Promise<void>(resolve => (arrive = resolve))
   reply('sysFile/upload', () => wait.then(() => undefined))
@@ -34,7 +34,9 @@ test('a submission waits for the files of its own page, and stops when one has n
   const sent = submit('', () => Promise.resolve())
   breakNetwork('sysFile/upload')
   arrive()
-  expect(await sent).toBe(true)
+  expect(await sent).toBe(false)
+  await see('请再次提交')
+  expect(await submit('', () => Promise.resolve())).toBe(true)
 
   holdFiles(await photo('b.jpg'))
   await tap('添加图片')

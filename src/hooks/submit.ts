@@ -57,7 +57,10 @@ export function explain(reason: unknown, failed = '', name = ''): void {
   else if (!reason.isTold) toast(why, { duration: 3000 })
 }
 
-/** Whether the files chosen for a form have arrived, to be asked before it is checked; the user reads why not. */
+/**
+ * Whether the files chosen for a form, and what was dictated, have arrived: to be asked before it is read or checked.
+ * The user reads why not.
+ */
 export async function filesArrived(): Promise<boolean> {
   try {
     await uploadsEnded()
@@ -99,10 +102,11 @@ const longestThen = 10_000
 onFreshStart(() => running.clear())
 
 /**
- * For every write that a tap starts: one at a time, and only when the files chosen for it have arrived. From the tap
- * until `then` has ended an indicator ('' for a bare wheel) keeps the user from anything else, the back key included;
- * what comes all the same is a second tap, and dropped. While it waits for files, which may hang, that key takes it
- * back.
+ * For every write that a tap starts: one at a time. From the tap until `then` has ended an indicator ('' for a bare
+ * wheel) keeps the user from anything else, the back key included; what comes all the same is a second tap, and
+ * dropped.
+ * A form asks `filesArrived` before. Where a file is on its way all the same, what was about to go out may lack it: it
+ * is held back, and once the file has arrived the user reads that he has to submit again.
  * After a failure the page stays as it is, and where no answer came the user reads that it may have been done. Answers
  * whether it succeeded.
  * A `Refusal` that the call throws stops it, and its text is told. A question to the server is no write: `busyWhile`
@@ -121,12 +125,12 @@ async function carryOut<Reply>(
   let end = () => {}
   const mine = { ended: new Promise<void>(resolve => (end = resolve)), inTurn }
   try {
+    if (!inTurn && (await uploadsEnded())) throw new Refusal('刚添加的内容已就绪，请再次提交')
     for (let former; (former = running.get(isSignIn));) {
       if (!inTurn && !former.inTurn) return false
       await former.ended
     }
     running.set(isSignIn, mine)
-    if (!inTurn) await uploadsEnded()
     endBusy(text)
     const reply = await deliver(() => send(call, options.ok))
     // Beside the word of success its text would read odd.

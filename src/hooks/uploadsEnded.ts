@@ -23,12 +23,19 @@ export function trackUploads(field: UploadField) {
   return () => void fields.delete(field)
 }
 
-/** A form is complete only when the files chosen for it have arrived: to be asked before it is checked. */
-export async function uploadsEnded() {
+/**
+ * A form is complete only when the files chosen for it have arrived: to be asked before it is checked. Answers whether
+ * one has arrived meanwhile.
+ */
+export async function uploadsEnded(): Promise<boolean> {
   const own = [...fields].filter(({ page }) => page === dialogs.page)
+  let isNews = false
   for (const { text = '上传中,请稍后...', underWay } of own) {
     const arriving = underWay()
-    if (arriving.length) await busyWhile(() => Promise.allSettled(arriving), text)
+    if (!arriving.length) continue
+    isNews = true
+    await busyWhile(() => Promise.allSettled(arriving), text)
   }
   if (own.some(field => field.hasFailed())) throw new Refusal('有文件未上传成功，请点击重试或将其删除')
+  return isNews
 }

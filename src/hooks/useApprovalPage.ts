@@ -3,7 +3,7 @@ import {
   bpmApi, type Completion, type FlowButton, type HistoryEntry, type InstanceCopy, type TaskInfo,
 } from '@/api/service/bpm'
 import { usePageBelow, usePageReplace } from '@/runtime'
-import { isForSubmit, isLasting, Refusal, submit } from './submit'
+import { filesArrived, isForSubmit, isLasting, Refusal, submit } from './submit'
 import { useFlowParams } from './useFlowParams'
 import type { Loaded } from './useLoad'
 import { stepRulesOf, type StepRules } from './workflow'
@@ -95,7 +95,8 @@ export const useApproval = () => inject(approvalKey)!
  * Checks, saves and completes in one go: one at a time from the tap until the last request has ended.
  * On success the result page takes the place of this one.
  */
-export function completeStep({ step, finish }: Approval, body: Completion): Promise<boolean> {
+export async function completeStep({ step, finish }: Approval, body: Completion): Promise<boolean> {
+  if (!(await filesArrived())) return false
   const isRefusal = body.checkType === 'REFUSE'
   return submit('提交中...', async () => {
     await seen(step, !isRefusal)

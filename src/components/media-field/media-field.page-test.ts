@@ -6,7 +6,7 @@ import film from '@demo/film.mp4'
 import { buildWatermarkSuffix, encodePolicy, signPolicy, useObsUploadImage } from '@/api/upload'
 import NvFileUpload from '@/components/nv-file-upload/nv-file-upload.vue'
 import NvImageUpload from '@/components/nv-image-upload/nv-image-upload.vue'
-import { submit } from '@/hooks/submit'
+import { filesArrived } from '@/hooks/submit'
 import { useBatObsUploadImage } from '@/hooks/useBatObsUploadImage'
 import { readFile } from '@/runtime'
 import { clearUser, saveToken } from '@/utils'
@@ -174,10 +174,9 @@ test('a photo belongs to the form from the tap on, while it is still made ready'
   holdFiles(await photo('a.jpg'))
   await tap('添加图片')
   await see('1/9')
-  let sent: MediaItem[] = []
-  const sending = submit('', () => Promise.resolve((sent = latest())))
+  const arrival = filesArrived()
   goOn()
-  expect([await sending, sent.length]).toEqual([true, 1])
+  expect([await arrival, latest().length]).toEqual([true, 1])
   holdFiles(await photo('bad.jpg'))
   await tap('添加图片')
   await see('2/9')
