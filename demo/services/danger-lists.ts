@@ -48,7 +48,7 @@ service('/api/api-security-duty-app/securityDuty/app/danger/riskFill', {
       return danger && contains(body.riskDescribe, danger.riskDescribe) ? [{
         ...recordOf(danger), ...item, id: danger.id,
       }] : []
-    }), body),
+    }).sort((one, other) => other.createTime.localeCompare(one.createTime)), body),
   'POST getAppSubRiskList': ({ body }: Call<PageQuery>) => {
     const { params } = body
     return paged(

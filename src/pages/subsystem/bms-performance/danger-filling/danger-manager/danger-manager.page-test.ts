@@ -1,5 +1,7 @@
 import dayjs from 'dayjs'
 import { beforeEach, expect, test } from 'vitest'
+import { dangerSteps, startRectification } from '@demo/danger-processes'
+import { dangers, statuses } from '@demo/dangers'
 import { delay, find, openApp, reply, requests, see, seeNot, tap, type, until } from '../../../../../../tests/app'
 import { openPage, pageStack } from '@/runtime'
 
@@ -149,4 +151,13 @@ test('who comes back from a danger finds the list where he left it, with what ha
   await until(() => requests('getAppSubRiskList').length === before + 2, 'both pages are asked for again')
   await new Promise(resolve => setTimeout(resolve, 100))
   expect([rows(), scroller().scrollTop]).toEqual([20, scrollTop])
+})
+
+test('what has been handed over meanwhile stands first among the to-dos', async () => {
+  const danger = dangers.find(({ riskStatus }) => riskStatus === statuses.done)!
+  danger.riskDescribe = '刚刚转来的隐患'
+  startRectification(danger, { account: 'worker' }, dangerSteps.accept)
+  await tap('我的待办')
+  await see('刚刚转来的隐患')
+  expect(find('刚刚转来的隐患')!.getBoundingClientRect().top).toBeLessThan(300)
 })
