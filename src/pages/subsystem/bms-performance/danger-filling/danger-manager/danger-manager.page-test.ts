@@ -153,11 +153,14 @@ test('who comes back from a danger finds the list where he left it, with what ha
   expect([rows(), scroller().scrollTop]).toEqual([20, scrollTop])
 })
 
-test('what has been handed over meanwhile stands first among the to-dos', async () => {
+test('what has been handed over meanwhile stands first among the to-dos, and is counted', async () => {
+  const badge = () => Number(find('我的待办')!.closest('.van-tab')!.textContent.replace(/\D/g, ''))
+  const before = await until(badge, 'the to-dos have been counted')
   const danger = dangers.find(({ riskStatus }) => riskStatus === statuses.done)!
   danger.riskDescribe = '刚刚转来的隐患'
   startRectification(danger, { account: 'worker' }, dangerSteps.accept)
   await tap('我的待办')
   await see('刚刚转来的隐患')
   expect(find('刚刚转来的隐患')!.getBoundingClientRect().top).toBeLessThan(300)
+  expect(badge()).toBe(before + 1)
 })
