@@ -1,4 +1,5 @@
 import type { AccidentReport, AccidentSurvey, GovernmentSurvey } from '../src/api/service/accident.ts'
+import { accountOf } from './danger-processes.ts'
 import { nameOf } from './dictionaries.ts'
 import { type Member, membersBelow, plazas } from './organisation.ts'
 import { accounts } from './people.ts'
@@ -160,10 +161,16 @@ const isInvestigated = ({ form }: Instance) =>
   (form.find(({ boAlias }) => boAlias === 'sg_event_fill')?.data as { CHECK_SURVEY_ONE_?: string } | undefined)
     ?.CHECK_SURVEY_ONE_ !== '0'
 
+/** Whoever has been named confirms that he investigates. */
+const surveyorOf = ({ busKey }: Instance) => {
+  const surveyor = accidentById(busKey)?.surveyUser
+  return [surveyor ? accountOf(surveyor) : 'manager']
+}
+
 defineProcess({
   code: accidentProcess, name: '事件填报/调查/处理流程', appId: safety,
   nodes: nodes.map(([key, name]) => ({
-    key, name, executors: () => ['manager'],
+    key, name, executors: key === confirming ? surveyorOf : () => ['manager'],
     ...(key === confirming && { next: instance => (isInvestigated(instance) ? investigated : undefined) }),
   })),
   moved({ busKey }, node) {
@@ -175,7 +182,7 @@ matters[accidentProcess] = { processType: '1', defaultProcessType: '1' }
 
 /** Each stands at another step. */
 seeding(() => {
-  const [, manager, worker] = accounts
+  const [, , worker] = accounts
   const passed = [2, 4, 6, 0]
   accidents.forEach((accident, index) => {
     const instance = startProcess(accidentProcess, {
@@ -184,9 +191,8 @@ seeding(() => {
     })
     if (passed[index]! > 2) Object.assign(accident, { surveyUser: worker!.userId, surveyUserName: worker!.fullName })
     for (let step = 0; step < passed[index]!; step++) {
-      completeTask(manager!, {
-        taskId: tasks.find(task => task.isOpen && task.instId === instance.instId)!.taskId, opinion: '情况属实，同意',
-      })
+      const { taskId, executors } = tasks.find(task => task.isOpen && task.instId === instance.instId)!
+      completeTask(accounts.find(({ account }) => account === executors[0])!, { taskId, opinion: '情况属实，同意' })
     }
     // They have taken a few hours each.
     const times = (at: number) => minutesAfter(accident.createTime, at * 190)

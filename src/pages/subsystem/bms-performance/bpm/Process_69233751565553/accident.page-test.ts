@@ -2,7 +2,9 @@ import { beforeEach, expect, test } from 'vitest'
 import { accidentProcess, accidents } from '@demo/accidents'
 import { historyOf, instances, tasks } from '@demo/workflow'
 import { goBack, openPage } from '@/runtime'
-import { breakNetwork, find, openApp, reply, requests, see, seeNot, tap, until } from '../../../../../../tests/app'
+import {
+  breakNetwork, find, openApp, reply, requests, see, seeNot, signInAs, tap, until,
+} from '../../../../../../tests/app'
 
 const route = `pages/subsystem/bms-performance/bpm/${accidentProcess}/index`
 /** Each stands at another step. */
@@ -58,9 +60,11 @@ test('an accident gets a surveyor, is investigated and punished, and can be read
     SURVEY_USER_: { label: '陈大勇', value: surveyor.surveyUser },
   } })
 
+  await signInAs('worker')
   await openTask(id)
   expect(find('是否需要调查')).toBeUndefined()
   await approve(id)
+  await signInAs('manager')
   await openTask(id)
   await see('事故调查报告审批')
   const investigator = await until(() => find('调查人', ({ tagName }) => tagName === 'DT'), 'the investigation is there')
