@@ -5,6 +5,7 @@ import { accounts } from './people.ts'
 import { applications, changeCandidate, decide, recruitPosts } from './recruitment.ts'
 import { staffFileBy } from './staff-files.ts'
 import { resetDemo } from './store.ts'
+import { timeText } from './time.ts'
 import { traineeOf } from './trainees.ts'
 
 const attempt = (account: string, from: string, operate: string) => {
@@ -37,4 +38,11 @@ test.each([['消防工程师', false], ['商户服务实习生', true]])('hired 
   const member = members.at(-1)!
   expect(member.positionName).toBe(post)
   expect([Boolean(traineeOf(member)), Boolean(staffFileBy(member.userId))]).toEqual([isTrainee, !isTrainee])
+})
+
+test('who has just been accepted talks about his pay from today on', () => {
+  resetDemo()
+  const application = applications.find(({ interviewStatus }) => interviewStatus === '5')!
+  decide(accounts[0]!, { applyPostId: application.applyPostId, operate: '1', eval: '' })
+  expect(application.salaryTime).toBe(timeText().slice(0, 10).replaceAll('-', '/'))
 })

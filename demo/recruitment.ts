@@ -112,13 +112,14 @@ const entryDictionaries = {
   salary: 'rw_negotiate_salary', sign: 'rw_signature_leader', offer: 'rw_send_offer', report: 'rw_report_followup',
 }
 const passedValues = { salary: '2', sign: '1', offer: '1', report: '2' }
-function entryFields(step: string, isOver = false): Partial<Candidate> {
+/** The first of them was taken up so many days ago. */
+function entryFields(step: string, isOver = false, daysAgo = 8): Partial<Candidate> {
   const last = Math.min(Number(step), 3)
   const fields = entrySteps.slice(0, last + 1).map((key, at) => {
     const value = at < last || isOver ? passedValues[key] : { salary: '1', sign: '0', offer: '0', report: '1' }[key]
     return {
       [`${key}Status`]: value, [`${key}StatusName`]: nameOf(entryDictionaries[key], value),
-      [`${key}Time`]: day(at * 2 - 8).replaceAll('-', '/'),
+      [`${key}Time`]: day(at * 2 - daysAgo).replaceAll('-', '/'),
     }
   })
   return Object.assign({ pendingEmploymentStage: step }, ...fields) as Partial<Candidate>
@@ -299,7 +300,7 @@ export function decide(user: Account, { applyPostId, operate, eval: text }: Deci
     interviewStatus: to, revertedEvaluation: operate === '2' ? text : '',
     // Who leaves for the pool may be invited again where he stood, and to no more than the last interview.
     currentStage: Number(to) < 7 ? to : stage === '6' ? '5' : application.currentStage,
-    ...(to === '6' && entryFields('0')),
+    ...(to === '6' && entryFields('0', false, 0)),
   })
 }
 
