@@ -6,6 +6,7 @@ import { accounts } from './people.ts'
 import { fileRefs } from './pictures.ts'
 import { merchantsOf } from './places.ts'
 import { safety } from './processes.ts'
+import { startPunishment } from './punishments.ts'
 import { newId, seeding, table } from './store.ts'
 import { hoursAgo, minutesAfter } from './time.ts'
 import { completeTask, defineProcess, type Instance, matters, startProcess, steps, tasks } from './workflow.ts'
@@ -167,15 +168,23 @@ const surveyorOf = ({ busKey }: Instance) => {
   return [surveyor ? accountOf(surveyor) : 'manager']
 }
 
+/** Whoever loses pay by the list that has been approved confirms it, or appeals. */
+function punish({ nonPerformances }: Accident) {
+  for (const { person, describe, wagePunish } of nonPerformances) {
+    if (wagePunish) startPunishment(person, [{ punishEvent: describe, punishMoney: `${wagePunish}%` }])
+  }
+}
+
 defineProcess({
   code: accidentProcess, name: '事件填报/调查/处理流程', appId: safety,
   nodes: nodes.map(([key, name]) => ({
     key, name, executors: key === confirming ? surveyorOf : () => ['manager'],
     ...(key === confirming && { next: instance => (isInvestigated(instance) ? investigated : undefined) }),
   })),
-  moved({ busKey }, node) {
+  moved({ busKey }, node, isRefusal) {
     const accident = accidentById(busKey)
     if (accident && node?.key === investigated) accident.surveyTime ||= hoursAgo()
+    if (accident?.surveyTime && !node && !isRefusal) punish(accident)
   },
 })
 matters[accidentProcess] = { processType: '1', defaultProcessType: '1' }

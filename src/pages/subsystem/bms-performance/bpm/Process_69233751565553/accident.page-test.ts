@@ -76,6 +76,8 @@ test('an accident gets a surveyor, is investigated and punished, and can be read
   await see('9.未履职处罚')
   await approve(id)
   expect(instanceOf(id).status).toBe('ENDED')
+  expect(tasks.findLast(({ isOpen }) => isOpen)!.executors, 'who is punished has to confirm it').toEqual(['manager'])
+  expect(instances.at(-1)!.subject).toBe('处罚确认：林晓岚，扶梯日检记录中连续三天勾选“梳齿完好”，与现场不符。')
 
   const { instId } = instanceOf(id)
   await openPage(route, { instId, key: historyOf(instId).at(-1)!.nodeId, flag: 'DETIAL' })
