@@ -176,7 +176,11 @@ test('a task from its claim to the end: each way to sign in, an alarm, a problem
   // Where only the network was missing he need not walk away and back.
   breakNetwork('setSignRecord')
   simulated.beacons = [{ ...beacon, accuracy: 5 }]
+  await see('没有收到答复')
+  await seeNot('没有收到答复')
   await until(() => bodies('setSignRecord').length === 5, 'it is tried again', 8000)
+  await see('蓝牙签到未成功，请用其他方式签到')
+  expect(find('没有收到答复'), 'he has read it').toBeUndefined()
   simulated.beacons = []
   await see('靠近点位的蓝牙信标可自动签到')
   // While its sign-in is on its way, once, the other ways are within reach.
