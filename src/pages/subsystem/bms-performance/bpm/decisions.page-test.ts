@@ -28,14 +28,17 @@ test.for([
   expect(requests('completeTask')).toEqual([])
 })
 
+const hidden = { code: 200, success: false, show: false, message: '您没有权限查看' }
+const deleted = { code: 200, success: true, data: null }
 test.for([
-  ['Process_52499104690798', dangerSteps.approve, 'getMainSubDetail', '批准', ['驳回']],
-  ['Process_94330615784671', 'UserTask_confirm', 'getBusManageRiskDetail', '隐患提交', ['隐患关闭', '确定']],
-] as const)('what he may not see nobody approves, but he can refuse it and answer a copy: %s', async row => {
-  const [code, step, request, approve, refuse] = row
+  ['Process_52499104690798', dangerSteps.approve, 'getMainSubDetail', hidden, '批准', ['驳回']],
+  ['Process_52499104690798', dangerSteps.accept, 'getRiskDetailById', deleted, '批准', ['驳回']],
+  ['Process_94330615784671', 'UserTask_confirm', 'getBusManageRiskDetail', hidden, '隐患提交', ['隐患关闭', '确定']],
+] as const)('what never comes nobody approves, but he can refuse it and answer a copy: %s, %s', async row => {
+  const [code, step, request, answer, approve, refuse] = row
   await openApp('', { as: 'manager' })
   startRectification(dangers[0]!, { account: 'worker' }, dangerSteps.approve)
-  reply(request, { code: 200, success: false, show: false, message: '您没有权限查看' })
+  reply(request, answer)
   const { instId, taskId, nodeKey: key } = openTasksOf({ account: 'manager' })
     .find(({ instId, nodeKey }) => nodeKey === step && instanceOf(instId)!.code === code)!
   const route = `pages/subsystem/bms-performance/bpm/${code}/index`

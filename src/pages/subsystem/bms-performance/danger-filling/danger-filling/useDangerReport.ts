@@ -15,6 +15,7 @@ import {
   busy, busyWhile, confirm, openPage, showMessage, storage, toast, usePageBelow, usePageClose, usePageQuery,
 } from '@/runtime'
 import { readUser } from '@/utils'
+import { existing } from '../existing'
 import { type ReportAsks, reportFields } from './report-fields'
 import { addedPlace, classified, clearedDanger, emptyForm, firstProblem, submissionOf, withLoaded } from './report-form'
 import { choice, kindChanges, loadReportOptions, noOptions } from './report-options'
@@ -62,9 +63,8 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
   const opening = useLoad(async () => {
     const [start, danger] = await Promise.all([
       host.readonly ? undefined : loadReportOptions(profile, isQuick, id ? undefined : place.prepare),
-      id ? loadDanger() : undefined,
+      id ? existing(loadDanger()) : undefined,
     ])
-    if (id && !danger) throw new Refusal('该隐患不存在或已被删除')
     return { start, danger }
   }, undefined, { after(found) {
     const { start, danger } = found!
