@@ -197,6 +197,14 @@ test('what a colleague has passed since the list has loaded stays passed', async
   await tap('确定')
   await until(() => requests('saveObject').length, 'it is saved')
   expect(requests('saveObject')[0]!.body).toMatchObject({ detailList: [{ status: '1' }, { status: '1' }] })
+
+  // What has gone can't pass.
+  reply('queryObjectByItem', { code: 200, success: true, data: [] })
+  await tap('验收合格')
+  await tap('确定')
+  await see('该点位不存在或已被删除')
+  await seeNot('乙')
+  expect(requests('saveObject')).toHaveLength(1)
 })
 
 test('once a row has passed, none can be tapped until the list has come anew', async () => {
