@@ -72,13 +72,18 @@ test('a danger is closed also when the answer to the completion of its task got 
 })
 
 test("a merchant's danger is confirmed or rejected; one without a merchant is completed", async () => {
-  const danger = waiting(({ merchantName }) => Boolean(merchantName))
-  await open(merchants, danger)
-  await tap('驳回隐患')
-  await type('请选择或输入驳回理由', '重复提报')
-  await tap('确定')
-  await until(() => pageStack().at(-1)!.route !== merchants, 'the page closes')
-  expect([danger.state, isOpen(danger)]).toEqual(['rejected', false])
+  // Of one that has gone the server says nothing.
+  for (const answer of [{ code: 200, success: true, data: null }, undefined]) {
+    reply('getUnconfirmRiskDetail', () => answer)
+    const danger = waiting(({ merchantName }) => Boolean(merchantName))
+    await open(merchants, danger)
+    await tap('驳回隐患')
+    expect(Boolean(find('确认隐患'))).toBe(!answer)
+    await type('请选择或输入驳回理由', '重复提报')
+    await tap('确定')
+    await until(() => pageStack().at(-1)!.route !== merchants, 'the page closes')
+    expect([danger.state, isOpen(danger)]).toEqual(['rejected', false])
+  }
 
   const nameless = waiting(({ type, merchantName }) => type === '商户提交隐患' && !merchantName)
   await open(merchants, nameless)
