@@ -473,7 +473,7 @@ function clearSplash(folder: string) {
 const secure = '<meta http-equiv="Content-Security-Policy" content="upgrade-insecure-requests">'
 
 /** Renewing keeps the build files, and with those of another major version the plugins don't compile. */
-function capacitorFor(folder: string) {
+export function capacitorFor(folder: string) {
   const read = (file: string) => JSON.parse(readFileSync(file, 'utf8')) as Record<string, unknown>
   const version = `${parseInt(read('node_modules/@capacitor/core/package.json').version as string)}.x`
   const made = join(folder, 'package.json')

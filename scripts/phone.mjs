@@ -21,6 +21,14 @@ if (!/^https:\/\/[^/]+$/.test(server)) {
 }
 
 execFileSync(process.execPath, ['scripts/install.mjs'], { stdio: 'inherit' })
+const { runnerImport } = await import('vite')
+const { module } = await runnerImport('./scripts/native-project.ts')
+try {
+  module.capacitorFor('phone')
+} catch ({ message }) {
+  fail(message)
+}
+
 const { resolve } = createRequire(import.meta.url)
 const has = name => {
   try {
@@ -50,8 +58,6 @@ for (const file of readdirSync(www)) {
   if (/^(sw|workbox-.*)\.js$|^manifest|^\.vite$/.test(file)) rmSync(`${www}/${file}`, { recursive: true })
 }
 
-const { runnerImport } = await import('vite')
-const { module } = await runnerImport('./scripts/native-project.ts')
 const { version } = JSON.parse(readFileSync('package.json', 'utf8'))
 module.makeNativeProject({
   platform, folder: 'phone', www, version, appId, pushKey, schemes: PHONE_APP_SCHEMES.split(',').filter(Boolean),
