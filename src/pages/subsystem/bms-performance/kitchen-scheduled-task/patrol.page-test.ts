@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { dangers, isOpen } from '@demo/dangers'
 import { detectorsAt, patrolTasks, type PatrolTask } from '@demo/patrol'
 import { accounts } from '@demo/people'
@@ -7,8 +7,8 @@ import { positionById, positionText } from '@demo/places'
 import { busyTexts, goBack, openPage, pageStack, questions, storage } from '@/runtime'
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import {
-  breakNetwork, delay, find, holdFiles, loseAnswer, openApp, photo, pull, reply, requests, see, seeNot, signInAs, tap,
-  type, until,
+  breakNetwork, delay, find, holdFiles, hurry, loseAnswer, openApp, photo, pull, reply, requests, see, seeNot, signInAs,
+  tap, type, until,
 } from '../../../../../tests/app'
 
 const area = 'pages/subsystem/bms-performance/kitchen-scheduled-task'
@@ -173,20 +173,10 @@ test('a task from its claim to the end: each way to sign in, an alarm, a problem
   expect(bodies('setSignRecord')).toHaveLength(3)
   simulated.beacons = []
   await see('靠近点位的蓝牙信标可自动签到')
-  // Where only the network was missing he need not walk away and back.
-  breakNetwork('setSignRecord')
-  simulated.beacons = [{ ...beacon, accuracy: 5 }]
-  await see('没有收到答复')
-  await seeNot('没有收到答复')
-  await until(() => bodies('setSignRecord').length === 5, 'it is tried again', 8000)
-  await see('蓝牙签到未成功，请用其他方式签到')
-  expect(find('没有收到答复'), 'he has read it').toBeUndefined()
-  simulated.beacons = []
-  await see('靠近点位的蓝牙信标可自动签到')
   // While its sign-in is on its way, once, the other ways are within reach.
   const answer = delay('setSignRecord')
   simulated.beacons = [{ ...beacon, accuracy: 5 }]
-  await until(() => bodies('setSignRecord').length === 6, 'the beacon signs him in')
+  await until(() => bodies('setSignRecord').length === 4, 'the beacon signs him in')
   hold(places[0]!.code)
   await tap('二维码')
   await see('扫码点位不正确！')
@@ -196,7 +186,7 @@ test('a task from its claim to the end: each way to sign in, an alarm, a problem
   await see('蓝牙签到成功！')
   await tap(names[2]!)
   await at('todo-detail/todo-detail-old')
-  expect(bodies('setSignRecord')).toHaveLength(6)
+  expect(bodies('setSignRecord')).toHaveLength(4)
   expect(bodies('setSignRecord').at(-1)).toEqual({ taskId: task.id, objType: 'bluetooth', pointId: key(2).pointId })
   await tap('完成检查')
   await at('todo-list/todo-list')
@@ -216,6 +206,38 @@ const openPoint = (task: PatrolTask, at: number, isOld = true) => openPage(
   `${area}/todo-detail/${isOld ? 'todo-detail-old' : 'todo-detail'}`,
   { taskId: task.id, pointId: task.points[at]!.id, pointName: '中庭' },
 )
+
+test.each([
+  ['without an answer', true, '没有收到答复'], ['offline', false, '网络开小差了'],
+])('a beacon signs in by itself once the network is back: %s', async (_, onLine, loss) => {
+  await openApp(home, { as: 'worker' })
+  hurry()
+  const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(onLine)
+  onTestFinished(() => network.mockRestore())
+  const task = ownTask()
+  const place = task.points.map(({ id }) => positionById(id)!).find(one => positionText(one).includes('B1'))!
+  await openPage(`${area}/todo-list/todo-list`, { taskId: task.id })
+  await tap(positionText(place))
+  const tries = () => bodies('setSignRecord').length
+  breakNetwork('setSignRecord')
+  simulated.beacons = [{ uuid: '', major: 1, minor: place.btMinor, accuracy: 5 }]
+  await see(loss)
+  await seeNot(loss)
+  await until(() => tries() > 2, 'he need not walk away and back', 5000)
+  await see('蓝牙签到未成功，请用其他方式签到')
+  expect(find(loss), 'he has read it').toBeUndefined()
+
+  // What is refused would be refused every second, also while another way finds no network.
+  reply('setSignRecord', ({ body }) => ((body as { objType: string }).objType === 'bluetooth'
+    ? { code: 400, message: '任务已锁定' } : Promise.reject(new TypeError('Failed to fetch'))))
+  await see('任务已锁定')
+  const count = tries()
+  holdFiles(await photo())
+  await tap('拍照')
+  await see('照片签到未成功，点击重试')
+  await new Promise(resolve => setTimeout(resolve, 10_000))
+  expect(tries()).toBe(count + 1)
+})
 
 test('an abnormal result without its report gives way to the former one before the end', async () => {
   await openApp(home, { as: 'worker' })
