@@ -240,6 +240,15 @@ test.each<[string, (row: NamedRow) => NamedRow, { key?: (row: NamedRow) => unkno
   await until(() => !list.isSpent, 'they can be tapped again')
 })
 
+test('of rows that repeat each other one is shown, and all that lack their key', async () => {
+  const rows: NamedRow[] = [{ id: '1', name: 'a' }, { id: '1', name: 'a' }, { name: 'b' }, { name: 'c' }]
+  show(defineComponent(() => {
+    const list = usePagedList({ fetch: () => Promise.resolve(rows), rows: rows => rows, key: ({ id }) => id })
+    return () => list.rows.map(({ name }) => name).join()
+  }))
+  await see('a,b,c')
+})
+
 test('on the oldest phones rows are closed only while they are spent', async () => {
   const { prototype } = HTMLElement
   const known = Object.getOwnPropertyDescriptor(prototype, 'inert')!

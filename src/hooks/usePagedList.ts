@@ -168,7 +168,8 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
 
   function withoutRepeats(rows: Row[]) {
     const { key } = options
-    return key ? [...new Map(rows.map(row => [key(row), row] as const).reverse()).values()].reverse() : rows
+    // One that lacks its key repeats no other.
+    return key ? [...new Map(rows.map(row => [key(row) ?? row, row] as const).reverse()).values()].reverse() : rows
   }
 
   function followsMore(reply: Reply, wanted: number, rows: Row[]) {
