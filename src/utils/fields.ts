@@ -98,10 +98,13 @@ export type Field = FieldBase &
       /** Who confirms an empty choice keeps the former one. */
       keeps?: boolean
     }
-    /** A list of files; `props` goes to the upload field. */
-    /** Two of a `half` stand in a row. */
+    /** A list of files. */
     | {
-      kind: 'photos' | 'videos' | 'files'; props?: Record<string, unknown>; half?: boolean
+      kind: 'photos' | 'videos' | 'files'
+      /** What the upload field takes beside the list. */
+      props?: Record<string, unknown>
+      /** Two of these stand in a row. */
+      half?: boolean
       /** How a form in a sheet sends them, in place of ids and names. */
       write?: (files: MediaItem[]) => string
     }
