@@ -253,6 +253,7 @@ test('a fire alarm whose point is wrong becomes the description, and stands in t
   expect(bodies('checkForFireAlarm/save')[0]).toMatchObject({
     checkPosition: 'F3/中庭(F3-035)', fireAlarmDesc: text, isCorrected: '0', spaceId: '7', inspectedByName: '陈大勇',
   })
+  await type('隐患描述', `${said().join('\n')}，已报修`)
   await openTests()
   await tap('测试记录')
   await see(text)
@@ -260,7 +261,7 @@ test('a fire alarm whose point is wrong becomes the description, and stands in t
   await tap('正确')
   await until(() => requests('checkForFireAlarm/save').length === 2, 'it is stored')
   await seeNot('火警管理')
-  expect(said(), 'a right one takes back what was said of it').toEqual(['烟感被遮挡'])
+  expect(said(), 'a right one takes back what was said of it').toEqual(['烟感被遮挡', '，已报修'])
 })
 
 test('an alarm that is judged again takes the place of its record, also of one that nobody answered for', async () => {

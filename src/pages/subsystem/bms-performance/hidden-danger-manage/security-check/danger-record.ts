@@ -17,6 +17,12 @@ export interface JudgedAlarm {
   former: string[]
 }
 
+/** The description without what a test has said, also where the user went on talking or typing in the same line. */
+export const takenBack = (description: string, former: string[]) => description.split('\n').flatMap(line => {
+  const said = former.find(text => text && line.startsWith(text))
+  return said ? line.slice(said.length) || [] : line
+}).join('\n')
+
 /** What keeps a danger from being saved; nothing when it is complete, or when there is none. */
 export function problemOf({ description, photos }: DangerForm, classification: string) {
   if (!classification) return photos.length || description ? '请选择三项分类！' : ''
