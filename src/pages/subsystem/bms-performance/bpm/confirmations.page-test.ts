@@ -2,9 +2,10 @@ import { beforeEach, expect, test } from 'vitest'
 import { dangers, type Unconfirmed, unconfirmed } from '@demo/dangers'
 import { messages } from '@demo/messages'
 import { openTasksOf, tasks } from '@demo/workflow'
+import type { DangerSubmission } from '@/api/service/hidden-danger'
 import { openPage, pageStack } from '@/runtime'
 import {
-  breakNetwork, delay, find, loseAnswer, openApp, reply, requests, see, seeNot, tap, type, until,
+  breakNetwork, delay, find, holdFiles, loseAnswer, openApp, photo, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../tests/app'
 
 const pageOf = (code: string) => `pages/subsystem/bms-performance/bpm/Process_${code}/index`
@@ -103,6 +104,24 @@ test("a merchant's danger is confirmed or rejected; one without a merchant is co
   expect(requests('saveMainSubRiskByMerchant')).toHaveLength(1)
   expect(requests('completeTask').map(({ body }) => (body as { opinion: string }).opinion)).toEqual(['复核主子隐患'])
   expect(nameless.state).toBe('confirmed')
+})
+
+test.for([
+  [management, '商管提交隐患', '隐患提交', 'saveMainSubRiskByBusiness'],
+  [merchants, '商户提交隐患', '复核主子隐患', 'saveMainSubRiskByMerchant'],
+] as const)('a photo on its way goes out with the danger: %s', async ([route, kind, button, path]) => {
+  await open(route, waiting(({ type, merchantName }) => type === kind && !merchantName))
+  await see('添加图片')
+  const arrive = delay('sysFile/upload')
+  holdFiles(await photo('刚拍的.jpg'))
+  await tap('添加图片', { first: true })
+  await tap('拍照')
+  await until(() => requests('sysFile/upload').length, 'the photo is on its way')
+  await tap(button)
+  await see('上传中,请稍后...')
+  arrive()
+  await see('流程审批成功')
+  expect((requests(path)[0]!.body as DangerSubmission).subList[0]!.images).toContain('刚拍的.jpg')
 })
 
 test('what is done is only read', async () => {
