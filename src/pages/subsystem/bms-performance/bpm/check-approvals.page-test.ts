@@ -114,8 +114,8 @@ test('a missed danger is read on both pages of its process; without a check noth
   await home()
   reply('getConfirmBaseInfo', { code: 200, success: true, data: null })
   const asked = requests('safetyCheckItemConfirm/get').length
-  await open('missed', missed.id)
-  await see('责任人')
+  await openPage(pageOf('missed'), { instId, flag: 'DETIAL' })
+  await see('该检查不存在或已被删除')
   expect(requests('safetyCheckItemConfirm/get')).toHaveLength(asked)
 })
 

@@ -28,22 +28,27 @@ test.for([
   expect(requests('completeTask')).toEqual([])
 })
 
-const hidden = { code: 200, success: false, show: false, message: '您没有权限查看' }
+const refusal = (message: string) => ({ code: 200, success: false, show: false, message })
 const deleted = { code: 200, success: true, data: null }
 test.for([
-  ['Process_52499104690798', dangerSteps.approve, 'getMainSubDetail', hidden, '批准', ['驳回']],
-  ['Process_52499104690798', dangerSteps.accept, 'getRiskDetailById', deleted, '批准', ['驳回']],
-  ['Process_94330615784671', 'UserTask_confirm', 'getBusManageRiskDetail', hidden, '隐患提交', ['隐患关闭', '确定']],
+  ['Process_52499104690798', dangerSteps.approve, 'getMainSubDetail', refusal('您没有权限查看'), '批准', '驳回'],
+  ['Process_52499104690798', dangerSteps.accept, 'getRiskDetailById', deleted, '批准', '驳回'],
+  ['Process_94330615784671', 'UserTask_confirm', 'getBusManageRiskDetail', refusal('您没有权限查看'), '隐患提交', '隐患关闭', '确定'],
+  ['Process_6495122196148', '', 'getBaseInfo', deleted, '批准', '驳回'],
+  ['Process_6495122196149', '', 'getConfirmBaseInfo', deleted, '批准', '驳回'],
+  ['Process_39437277988844', '', 'checkPlanExecuteReport/query', deleted, '批准', '驳回'],
+  ['Process_99848623321408', '', 'riskMonthlyReport/get', deleted, '批准', '驳回'],
+  ['Process_69233751565553', '', 'getEventFill', deleted, '批准', '驳回'],
 ] as const)('what never comes nobody approves, but he can refuse it and answer a copy: %s, %s', async row => {
-  const [code, step, request, answer, approve, refuse] = row
+  const [code, step, request, answer, ...buttons] = row
   await openApp('', { as: 'manager' })
   startRectification(dangers[0]!, { account: 'worker' }, dangerSteps.approve)
   reply(request, answer)
   const { instId, taskId, nodeKey: key } = openTasksOf({ account: 'manager' })
-    .find(({ instId, nodeKey }) => nodeKey === step && instanceOf(instId)!.code === code)!
+    .find(({ instId, nodeKey }) => (!step || nodeKey === step) && instanceOf(instId)!.code === code)!
   const route = `pages/subsystem/bms-performance/bpm/${code}/index`
   await openPage(route, { instId, taskId, key, flag: 'APPROVE' })
-  for (const button of [approve, ...refuse]) await tap(button)
+  for (const button of buttons) await tap(button)
   await see('流程审批成功')
   expect(requests('completeTask')).toHaveLength(1)
   copyTo(instanceOf(instId)!, ['manager'], accounts[0]!)

@@ -5,6 +5,7 @@ import {
 import { choosePeople } from '@/hooks/choosePeople'
 import { useCompletion } from '@/hooks/completion'
 import { deliver } from '@/hooks/delivery'
+import { existing } from '@/hooks/existing'
 import { useUnsaved } from '@/hooks/leaving'
 import { pickOption } from '@/hooks/pick'
 import { explain, Refusal, tellOnceBack, toRead, useSteps } from '@/hooks/submit'
@@ -15,7 +16,6 @@ import {
   busy, busyWhile, confirm, openPage, showMessage, storage, toast, usePageBelow, usePageClose, usePageQuery,
 } from '@/runtime'
 import { readUser } from '@/utils'
-import { existing } from '../existing'
 import { type ReportAsks, reportFields } from './report-fields'
 import { addedPlace, classified, clearedDanger, emptyForm, firstProblem, submissionOf, withLoaded } from './report-form'
 import { choice, kindChanges, loadReportOptions, noOptions } from './report-options'
@@ -63,7 +63,7 @@ export function useDangerReport(profile: ReportProfile, host: ReportHost) {
   const opening = useLoad(async () => {
     const [start, danger] = await Promise.all([
       host.readonly ? undefined : loadReportOptions(profile, isQuick, id ? undefined : place.prepare),
-      id ? existing(loadDanger()) : undefined,
+      id ? existing(loadDanger(), '隐患') : undefined,
     ])
     return { start, danger }
   }, undefined, { after(found) {

@@ -2,6 +2,7 @@ import { computed, reactive } from 'vue'
 import {
   type FireOperationRecord, fireOperationApi, type PermitChange, type Role,
 } from '@/api/service/fire-operation'
+import { existing } from '@/hooks/existing'
 import { send } from '@/hooks/submit'
 import { useLoad } from '@/hooks/useLoad'
 import { readUser } from '@/utils'
@@ -12,8 +13,7 @@ const beingApproved = 2
 /** Of a permit whose stage the server leaves open. */
 const late = 9
 
-export const loadPermit = (id: string) =>
-  send(() => fireOperationApi.getFireOperationInfo({ id }), reply => Boolean(reply) || '没有找到该动火作业')
+export const loadPermit = (id: string) => existing(fireOperationApi.getFireOperationInfo({ id }), '动火作业')
 
 /** The permit in hand: its record and stage, and what the user sees of it and may add. */
 export function usePermit(id: () => string | undefined, isActing: () => boolean = () => false) {
