@@ -4,7 +4,7 @@ import { dangerSteps, startRectification } from '@demo/danger-processes'
 import { accounts } from '@demo/people'
 import { copyTo, instanceOf, instances, matters, openTasksOf } from '@demo/workflow'
 import { openPage } from '@/runtime'
-import { delay, find, openApp, reply, requests, see, tap, type } from '../../../../../tests/app'
+import { delay, find, openApp, reply, requests, see, tap, type, until } from '../../../../../tests/app'
 
 test.for([
   ['a reported danger', dangerSteps.approve, 'getMainSubDetail', '批准'],
@@ -33,7 +33,7 @@ const deleted = { code: 200, success: true, data: null }
 test.for([
   ['Process_52499104690798', dangerSteps.approve, 'getMainSubDetail', refusal('您没有权限查看'), '批准', '驳回'],
   ['Process_52499104690798', dangerSteps.accept, 'getRiskDetailById', deleted, '批准', '驳回'],
-  ['Process_94330615784671', 'UserTask_confirm', 'getBusManageRiskDetail', refusal('您没有权限查看'), '隐患提交', '隐患关闭', '确定'],
+  ['Process_94330615784671', 'UserTask_confirm', 'getBusManageRiskDetail', refusal('未找到该隐患'), '隐患提交', '隐患关闭', '确定'],
   ['Process_6495122196148', '', 'getBaseInfo', deleted, '批准', '驳回'],
   ['Process_6495122196149', '', 'getConfirmBaseInfo', deleted, '批准', '驳回'],
   ['Process_39437277988844', '', 'checkPlanExecuteReport/query', deleted, '批准', '驳回'],
@@ -55,6 +55,22 @@ test.for([
   await openPage(route, { instId, flag: 'COPY' })
   await tap('提交')
   await see('流程回复成功')
+})
+
+test('what has only failed for now is not refused unseen', async () => {
+  await openApp('', { as: 'manager' })
+  const code = 'Process_6495122196148'
+  const { instId, taskId } = openTasksOf({ account: 'manager' })
+    .find(task => instanceOf(task.instId)!.code === code)!
+  reply('getBaseInfo', refusal('权限校验超时，请稍后再试'))
+  await openPage(`pages/subsystem/bms-performance/bpm/${code}/index`, { instId, taskId, flag: 'APPROVE' })
+  await see('重新加载')
+  await tap('驳回')
+  await until(() => requests('getBaseInfo').length === 2, 'it is asked for again')
+  reply('getBaseInfo', () => undefined)
+  await tap('驳回')
+  await see('请先查看审批信息')
+  expect(requests('completeTask')).toEqual([])
 })
 
 /** A punishment is between the plaza and who is punished: its page takes no answers. */
