@@ -181,10 +181,10 @@ defineProcess({
     key, name, executors: key === confirming ? surveyorOf : () => ['manager'],
     ...(key === confirming && { next: instance => (isInvestigated(instance) ? investigated : undefined) }),
   })),
-  moved({ busKey }, node, isRefusal) {
-    const accident = accidentById(busKey)
+  moved(instance, node, isRefusal) {
+    const accident = accidentById(instance.busKey)
     if (accident && node?.key === investigated) accident.surveyTime ||= hoursAgo()
-    if (accident?.surveyTime && !node && !isRefusal) punish(accident)
+    if (accident && !node && !isRefusal && isInvestigated(instance)) punish(accident)
   },
 })
 matters[accidentProcess] = { processType: '1', defaultProcessType: '1' }
