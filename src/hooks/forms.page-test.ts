@@ -212,6 +212,18 @@ test('who waits for an upload may go on without it: it arrives all the same', as
   await see('上传成功')
 })
 
+test('a photo that hangs holds up nothing once it has been taken out', async () => {
+  const arrive = delay('sysFile/upload')
+  show(NvImageUpload, { type: ['albumImage'] })
+  holdFiles(await photo())
+  await tap('添加图片')
+  await see('上传中,请稍后...')
+  answerNo()
+  await tap('删除')
+  expect(await submit('提交中...', () => Promise.resolve())).toBe(true)
+  arrive()
+})
+
 test('a download that stalls ends by itself, and one that the user has left opens nothing', async () => {
   const open = vi.spyOn(phone, 'openDocument').mockResolvedValue(undefined)
   const body = () => new ReadableStream({ start: stream => stream.enqueue(new Uint8Array([1])) })

@@ -61,7 +61,7 @@ export function useUploadList(
     turns.set(keyOf(item), turn)
   }
   let told: MediaItem[] = []
-  const underWay = new Set<Promise<unknown>>()
+  const underWay = new Map<Promise<unknown>, Upload>()
 
   const isKept = inject(keepsUploads, false)
   function tell() {
@@ -114,7 +114,8 @@ export function useUploadList(
   let isHeard = true
   const forget = trackUploads({
     page: usePage().id,
-    underWay: () => [...underWay],
+    // One that hangs ends minutes after the user has taken it out.
+    underWay: () => [...underWay].flatMap(([sending, upload]) => (uploads.value.includes(upload) ? sending : [])),
     // Such a record is kept as it is, and its files follow by themselves.
     hasFailed: () => !options().isOpenThreading && uploads.value.some(({ isFailed }) => isFailed),
   })
@@ -125,7 +126,7 @@ export function useUploadList(
   })
   function start(upload: Upload, isNew = false) {
     const sending = send(upload, isNew)
-    underWay.add(sending)
+    underWay.set(sending, upload)
     void sending.finally(() => underWay.delete(sending))
   }
 
