@@ -211,10 +211,13 @@ interface NamedRow {
   id?: string
   name: string
   state?: string
+  within?: unknown[]
 }
 test.each<[string, (row: NamedRow) => NamedRow, { key?: (row: NamedRow) => unknown }, boolean]>([
   ['key', row => row, { key: ({ name }) => name }, false], ['id', row => ({ ...row, id: row.name }), {}, false],
   ['content', row => ({ ...row, unitId: '1' }), {}, true],
+  ['content, for want of a key', row => row, { key: ({ id }) => id }, true],
+  ['own rows', row => ({ ...row, id: row.name, within: [row.state] }), {}, true],
 ])('rows that by their %s have taken others’ places take no tap until an eye can have followed', async (...by) => {
   const [, rowOf, key, isAnother] = by
   const rowsOf = (text: string) => text.split(' ').map(([name = '', state]) => rowOf({ name, state }))

@@ -116,7 +116,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   }) as PagedList<Row>
   const spend = useSpending(list)
   /** What has changed within a row is no danger to who taps it. */
-  const placesOf = (rows: Row[]) => JSON.stringify(rows.map(options.key ?? idOf))
+  const placesOf = (rows: Row[]) => JSON.stringify(rows.map(row => options.key?.(row) || idOf(row)))
 
   let underWay = Promise.resolve()
   let isWaiting = false
@@ -168,8 +168,8 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
 
   function withoutRepeats(rows: Row[]) {
     const { key } = options
-    // One that lacks its key repeats no other.
-    return key ? [...new Map(rows.map(row => [key(row) ?? row, row] as const).reverse()).values()].reverse() : rows
+    // Those that lack theirs are no repeats.
+    return key ? [...new Map(rows.map(row => [key(row) || row, row] as const).reverse()).values()].reverse() : rows
   }
 
   function followsMore(reply: Reply, wanted: number, rows: Row[]) {
@@ -259,7 +259,10 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   return list
 }
 
-/** What tells a row apart where the list doesn't say. */
-const idOf = (row: unknown) => (row as { id?: unknown } | null)?.id ?? row
+/** What tells a row apart where the list doesn't say. What it lists within itself has places, too. */
+function idOf(row: unknown): unknown {
+  const { id } = (row ?? {}) as { id?: unknown }
+  return id ? [id, Object.values(row as object).filter(Array.isArray).map(rows => rows.map(idOf))] : row
+}
 const isNothing = (reply: unknown) => reply === undefined || reply === null
 const plain = (value: unknown): unknown => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
