@@ -199,6 +199,7 @@ test('what a colleague has passed since the list has loaded stays passed', async
   expect(requests('saveObject')[0]!.body).toMatchObject({ detailList: [{ status: '1' }, { status: '1' }] })
 
   // What has gone can't pass.
+  await until(() => requests('queryObjectByItem').length === 3, 'the list comes anew')
   reply('queryObjectByItem', { code: 200, success: true, data: [] })
   await tap('验收合格')
   await tap('确定')
