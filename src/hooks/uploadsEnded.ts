@@ -8,6 +8,7 @@ interface UploadField {
   page: number
   /** What he reads while he waits. */
   text?: string
+  /** One that answers false was refused, and the user has read why. */
   underWay: () => Promise<unknown>[]
   /** Whether a file has not arrived that the user may try again. */
   hasFailed: () => boolean
@@ -34,7 +35,9 @@ export async function uploadsEnded(): Promise<boolean> {
     const arriving = underWay()
     if (!arriving.length) continue
     isNews = true
-    await busyWhile(() => Promise.allSettled(arriving), text)
+    const ended = await busyWhile(() => Promise.allSettled(arriving), text)
+    // What he is about to send would go out without it.
+    if (ended.some(one => one.status === 'fulfilled' && one.value === false)) throw new Refusal('')
   }
   if (own.some(field => field.hasFailed())) throw new Refusal('有文件未上传成功，请点击重试或将其删除')
   return isNews

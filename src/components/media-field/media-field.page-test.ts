@@ -180,7 +180,9 @@ test('a photo belongs to the form from the tap on, while it is still made ready'
   holdFiles(await photo('bad.jpg'))
   await tap('添加图片')
   await see('2/9')
+  const refusal = filesArrived()
   goOn()
+  expect(await refusal, 'nothing goes out without what was refused meanwhile').toBe(false)
   await see('只能上传照片')
   await see('1/9')
 

@@ -130,7 +130,7 @@ export function useUploadList(
     void sending.finally(() => underWay.delete(sending))
   }
 
-  async function send(upload: Upload, isNew: boolean) {
+  async function send(upload: Upload, isNew: boolean): Promise<unknown> {
     Object.assign(upload, { isFailed: false, why: '' })
     const { isOpenThreading, isSilent, needHWYObs } = options()
     // The back key ends the wait for it, not the upload.
@@ -142,7 +142,10 @@ export function useUploadList(
       const item = await arrival
       if (isHeard) onTheirWay.delete(path)
       // Refused as it was chosen: the user has been told.
-      if (!item && isNew) return drop(upload)
+      if (!item && isNew) {
+        drop(upload)
+        return false
+      }
       if (!item) throw new Error('The chosen file has gone')
       if (!uploads.value.includes(upload)) return // removed in the meantime
       uploads.value = uploads.value.filter(other => other !== upload)
