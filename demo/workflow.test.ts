@@ -21,6 +21,10 @@ defineProcess({
     },
   ],
 })
+defineProcess({
+  code: 'Process_steps', name: '逐级审批', appId: '0',
+  nodes: ['1', '2', '3'].map(key => ({ key, name: key, executors: () => ['manager'] })),
+})
 defineApproval({
   code: 'Process_leave', name: '换班申请', approvers: ['manager', 'admin'],
   blocks: busKey => [{ type: 'kv_table', rows: [{ key: '编号', content: busKey }] }],
@@ -45,6 +49,15 @@ test('approvers act in turn, the form leads on, and a refusal leads back to the 
   expect(taskOf(manager, instId)!.nodeKey).toBe('sign')
   expect(historyOf(instId).map(({ jumpTypeName }) => jumpTypeName)).toEqual(['通过', '通过', '通过', '驳回', '未审批'])
   expect(copiesOf(worker).filter(copy => copy.instId === instId)).toHaveLength(1)
+})
+
+test('refused again and again, a process goes back step by step, and ends at the first', () => {
+  const { instId } = startProcess('Process_steps', { subject: '整改方案', starter: 'worker' })
+  const decide = (checkType: string) => {
+    completeTask(manager, { taskId: taskOf(manager, instId)!.taskId, checkType })
+    return taskOf(manager, instId)?.nodeKey
+  }
+  expect(['AGREE', 'AGREE', 'REFUSE', 'REFUSE', 'REFUSE'].map(decide)).toEqual(['2', '3', '2', '1', undefined])
 })
 
 test('a task that has been decided takes no other verdict, but the same one again', () => {

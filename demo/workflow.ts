@@ -18,7 +18,7 @@ export interface FlowNode {
   inTurn?: boolean
   /** The step that follows, by its key, or none; otherwise the next in the list. */
   next?: (instance: Instance) => string | undefined
-  /** Where a refusal leads, by its key, or none for the end; otherwise back to the step last passed. */
+  /** Where a refusal leads, by its key, or none for the end; otherwise back to the one last passed before it. */
   back?: (instance: Instance) => string | undefined
 }
 
@@ -207,7 +207,7 @@ function keepForm(instance: Instance, formJson = '{}') {
 }
 
 /**
- * Whoever waits at the same step follows, then the next step; a refusal leads back to the step last passed.
+ * Whoever waits at the same step follows, then the next step; a refusal leads back to the one last passed before it.
  * A task that is closed takes no other verdict; who repeats his own may have missed the answer. None changes nothing.
  */
 export function completeTask(
@@ -232,8 +232,10 @@ export function completeTask(
   const { nodes } = processOf(instance)
   const node = nodeOf(instance, task.nodeKey)!
   if (isRefusal) {
-    const passed = steps.findLast(({ instId, nodeId, checkStatus }) =>
-      instId === instance.instId && nodeId !== node.key && checkStatus === 'AGREE')
+    // A later one may have been passed since, and been refused.
+    const before = nodes.slice(0, nodes.indexOf(node)).map(({ key }) => key)
+    const passed = steps.findLast(({ instId, nodeId = '', checkStatus }) =>
+      instId === instance.instId && before.includes(nodeId) && checkStatus === 'AGREE')
     return enter(instance, nodeOf(instance, (node.back ? node.back(instance) : passed?.nodeId) ?? ''), { isRefusal })
   }
   if (task.waiting.length) return open(instance, node, task.waiting)
