@@ -212,8 +212,9 @@ test('who waits for an upload may go on without it: it arrives all the same', as
   await see('上传成功')
 })
 
-test('a photo that hangs holds up nothing once it has been taken out', async () => {
-  const arrive = delay('sysFile/upload')
+test('a photo that hangs holds up nothing once it has been taken out, and says nothing more', async () => {
+  let fail = () => {}
+  reply('sysFile/upload', () => new Promise<Response>((_, reject) => (fail = () => reject(new TypeError('stalled')))))
   show(NvImageUpload, { type: ['albumImage'] })
   holdFiles(await photo())
   await tap('添加图片')
@@ -221,7 +222,9 @@ test('a photo that hangs holds up nothing once it has been taken out', async () 
   answerNo()
   await tap('删除')
   expect(await submit('提交中...', () => Promise.resolve())).toBe(true)
-  arrive()
+  fail()
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(find('上传失败请重新尝试')).toBeUndefined()
 })
 
 test('a download that stalls ends by itself, and one that the user has left opens nothing', async () => {

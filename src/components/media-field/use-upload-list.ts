@@ -155,6 +155,7 @@ export function useUploadList(
       if (!isSilent && (needHWYObs || !isOpenThreading)) toast('上传成功', { icon: 'success' })
     } catch (reason) {
       onTheirWay.delete(path)
+      if (!uploads.value.includes(upload)) return
       const why = reason instanceof Refusal ? reason.message : ''
       Object.assign(upload, { isFailed: true, why })
       onceBack(reason, () => uploads.value.includes(upload) && start(upload))
