@@ -214,10 +214,11 @@ interface NamedRow {
   within?: unknown[]
 }
 test.each<[string, (row: NamedRow) => NamedRow, { key?: (row: NamedRow) => unknown }, boolean]>([
-  ['key', row => row, { key: ({ name }) => name }, false], ['id', row => ({ ...row, id: row.name }), {}, false],
+  ['key', row => row, { key: ({ name }) => name }, false],
+  ['id', row => ({ ...row, id: row.name, within: [row.state] }), {}, false],
   ['content', row => ({ ...row, unitId: '1' }), {}, true],
   ['content, for want of a key', row => row, { key: ({ id }) => id }, true],
-  ['own rows', row => ({ ...row, id: row.name, within: [row.state] }), {}, true],
+  ['own rows', row => ({ ...row, id: row.name, within: [{ id: row.state }] }), {}, true],
 ])('rows that by their %s have taken others’ places take no tap until an eye can have followed', async (...by) => {
   const [, rowOf, key, isAnother] = by
   const rowsOf = (text: string) => text.split(' ').map(([name = '', state]) => rowOf({ name, state }))

@@ -34,7 +34,10 @@ export interface PagedListOptions<Row, Reply, Query> {
   byHand?: boolean | 'tap'
   /** Each page holds all rows up to its end, as where the size grows. */
   replace?: boolean
-  /** Tells rows apart: repeated ones are dropped. One that has only changed can be tapped at once, as by its `id`. */
+  /**
+   * Tells rows apart: repeated ones are dropped. One that has only changed can be tapped at once, as by its `id`. Where
+   * parts of a row have buttons of their own, the key names them, too.
+   */
   key?: (row: Row) => unknown
   /** Starts the list anew when it changes: a tab, a kind. Its rows go at once. */
   on?: () => unknown
@@ -147,8 +150,8 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
       page = wanted
       asked = JSON.stringify(query)
       const former = arrivedRows.value
-      const haveMoved = list.isFailed || placesOf(former) !== placesOf(rows.slice(0, former.length))
-      if (isReload && (list.isSpent || haveMoved)) spend(true)
+      const haveMoved = () => list.isFailed || placesOf(former) !== placesOf(rows.slice(0, former.length))
+      if (isReload && (list.isSpent || haveMoved())) spend(true)
       arrivedRows.value = rows
       Object.assign(list, { isReady: true, isFailed: false })
     } catch (reason) {
@@ -259,10 +262,11 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
   return list
 }
 
-/** What tells a row apart where the list doesn't say. What it lists within itself has places, too. */
-function idOf(row: unknown): unknown {
-  const { id } = (row ?? {}) as { id?: unknown }
-  return id ? [id, Object.values(row as object).filter(Array.isArray).map(rows => rows.map(idOf))] : row
+/** What tells a row apart where the list doesn't say. Rows that it lists within itself have places, too. */
+function idOf(row: unknown) {
+  const { id, ...more } = (row ?? {}) as { id?: unknown }
+  const within = Object.values(more).filter(Array.isArray) as ({ id?: unknown } | null)[][]
+  return id ? [id, within.map(rows => rows.flatMap(one => one?.id ?? []))] : row
 }
 const isNothing = (reply: unknown) => reply === undefined || reply === null
 const plain = (value: unknown): unknown => (value === undefined ? value : JSON.parse(JSON.stringify(value)))

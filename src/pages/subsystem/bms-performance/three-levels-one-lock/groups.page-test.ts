@@ -1,7 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import { groups, tasksOf } from '@demo/store-closing'
-import { appInFront, events, openPage, pageStack, phone } from '@/runtime'
-import { delay, find, openApp, reply, requests, see, seeNot, swipe, tap, type, until } from '../../../../../tests/app'
+import { appInFront, events, glance, openPage, pageStack, phone } from '@/runtime'
+import {
+  delay, find, openApp, pull, reply, requests, see, seeNot, swipe, tap, type, until,
+} from '../../../../../tests/app'
 import { claim, closingPages } from '../../../../../tests/store-closing'
 
 const home = `${closingPages}/index`
@@ -104,6 +106,25 @@ test('who answers for the night finds every shop, and calls its manager', async 
   await tap('王磊')
   await until(() => dialled.length, 'the number is dialled')
   expect(dialled[0]).toMatch(/^1360000\d{4}$/)
+})
+
+test('shops that have changed places within their group take no tap at once', async () => {
+  const shops = (...names: string[]) => reply('queryAllGroupViewTask', { code: 200, success: true, data: {
+    casinoCloseDate: '23:00', businessCloseDate: '22:00',
+    list: [{
+      groupId: '1', groupName: '一组', detailList: names.map(merchantName => ({ taskId: merchantName, merchantName })),
+    }],
+  } })
+  await openApp('', { as: 'manager' })
+  shops('甲店', '乙店')
+  await openPage(home)
+  await tap('任务总览')
+  await tap('一组')
+  await see('乙店')
+  glance.ms = 60_000
+  shops('乙店', '甲店')
+  pull()
+  await until(() => find('乙店')?.closest('[inert]'), 'they are closed')
 })
 
 test('the tabs show once it is known which there are; what stands below them does not wait', async () => {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { acceptanceTasks, spaces, unitsOfMerchant } from '@demo/acceptance'
 import { merchants } from '@demo/places'
-import { events, openPage, pageStack } from '@/runtime'
+import { events, glance, goBack, openPage, pageStack } from '@/runtime'
 import {
   breakNetwork, delay, find, holdFiles, openApp, photo, reply, requests, see, seeNot, show, tap, tapTwice, type,
   until,
@@ -206,6 +206,25 @@ test('what a colleague has passed since the list has loaded stays passed', async
   await see('该点位不存在或已被删除')
   await seeNot('乙')
   expect(requests('saveObject')).toHaveLength(1)
+})
+
+test('who comes back finds points that have only changed within reach, but none that has another’s place', async () => {
+  const rows = (...points: object[]) =>
+    reply('queryObjectByItem', { code: 200, success: true, data: [{ id: '1', detailList: points }] })
+  await openApp('', { as: 'worker' })
+  rows({ pointId: '甲' }, { pointId: '乙' })
+  await openPage(`${area}/acceptance-item`, { itemId: '1', itemType: 'equipment' })
+  await see('合格 0/2')
+  glance.ms = 60_000
+  const isOpenWith = async (count: string, ...points: object[]) => {
+    await openPage('pages/main-platform/module/mine/about')
+    rows(...points)
+    await goBack()
+    await see(count)
+    return !find('验收合格')!.closest('[inert]')
+  }
+  expect(await isOpenWith('合格 1/2', { pointId: '甲', status: '1' }, { pointId: '乙' })).toBe(true)
+  expect(await isOpenWith('合格 1/3', { pointId: '甲', status: '1' }, { pointId: '丙' }, { pointId: '乙' })).toBe(false)
 })
 
 test('once a row has passed, none can be tapped until the list has come anew', async () => {
