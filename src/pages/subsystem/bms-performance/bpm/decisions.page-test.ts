@@ -39,6 +39,7 @@ test.for([
   ['Process_39437277988844', '', 'checkPlanExecuteReport/query', deleted, '批准', '驳回'],
   ['Process_99848623321408', '', 'riskMonthlyReport/get', deleted, '批准', '驳回'],
   ['Process_69233751565553', '', 'getEventFill', deleted, '批准', '驳回'],
+  ['Process_69233751565553', 'UserTask_1v9r8bd', 'getEventSurvey', deleted, '批准', '驳回'],
 ] as const)('what never comes nobody approves, but he can refuse it and answer a copy: %s, %s', async row => {
   const [code, step, request, answer, ...buttons] = row
   await openApp('', { as: 'manager' })
