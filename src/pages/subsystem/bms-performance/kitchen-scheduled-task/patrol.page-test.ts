@@ -207,20 +207,26 @@ const openPoint = (task: PatrolTask, at: number, isOld = true) => openPage(
   { taskId: task.id, pointId: task.points[at]!.id, pointName: '中庭' },
 )
 
-test.each([
-  ['without an answer', true, '没有收到答复'], ['offline', false, '网络开小差了'],
-])('a beacon signs in by itself once the network is back: %s', async (_, onLine, loss) => {
+/** Opens the ways to sign in at a point, and answers how to come near its beacon. */
+async function openSignIn() {
   await openApp(home, { as: 'worker' })
   hurry()
-  const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(onLine)
-  onTestFinished(() => network.mockRestore())
   const task = ownTask()
   const place = task.points.map(({ id }) => positionById(id)!).find(one => positionText(one).includes('B1'))!
   await openPage(`${area}/todo-list/todo-list`, { taskId: task.id })
   await tap(positionText(place))
+  return () => void (simulated.beacons = [{ uuid: '', major: 1, minor: place.btMinor, accuracy: 5 }])
+}
+
+test.each([
+  ['without an answer', true, '没有收到答复'], ['offline', false, '网络开小差了'],
+])('a beacon signs in by itself once the network is back: %s', async (_, onLine, loss) => {
+  const comeNear = await openSignIn()
+  const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(onLine)
+  onTestFinished(() => network.mockRestore())
   const tries = () => bodies('setSignRecord').length
   breakNetwork('setSignRecord')
-  simulated.beacons = [{ uuid: '', major: 1, minor: place.btMinor, accuracy: 5 }]
+  comeNear()
   await see(loss)
   await seeNot(loss)
   await until(() => tries() > 2, 'he need not walk away and back', 5000)
@@ -237,6 +243,17 @@ test.each([
   await see('照片签到未成功，点击重试')
   await new Promise(resolve => setTimeout(resolve, 10_000))
   expect(tries()).toBe(count + 1)
+})
+
+test('so it does once the inspector, whose session had ended, is back', async () => {
+  const comeNear = await openSignIn()
+  reply('setSignRecord', () => Response.json({}, { status: 401 }))
+  comeNear()
+  await type('请输入您的账号(非Ko用户使用手机号码)', 'worker')
+  await type('请输入密码', 'Norvane123')
+  reply('setSignRecord', () => undefined)
+  await tap('登 录')
+  await see('蓝牙签到成功！')
 })
 
 test('an abnormal result without its report gives way to the former one before the end', async () => {
