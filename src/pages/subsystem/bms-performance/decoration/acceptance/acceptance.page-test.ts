@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { acceptanceTasks, spaces, unitsOfMerchant } from '@demo/acceptance'
 import { merchants } from '@demo/places'
-import { events, glance, goBack, openPage, pageStack } from '@/runtime'
+import { events, glance, goBack, openPage, pageStack, questions } from '@/runtime'
 import {
   breakNetwork, delay, find, holdFiles, openApp, photo, reply, requests, see, seeNot, show, tap, tapTwice, type,
   until,
@@ -193,6 +193,7 @@ test('what a colleague has passed since the list has loaded stays passed', async
   await see('甲')
   find('验收合格')!.click()
   await see('确定该点位验收合格吗？')
+  expect([...questions].map(({ title }) => title), 'he reads which').toEqual(['乙'])
   reply('queryObjectByItem', rows({ status: '1', statusName: '合格' }))
   await tap('确定')
   await until(() => requests('saveObject').length, 'it is saved')
