@@ -116,6 +116,8 @@ export async function signInAs(name: string) {
 /** A fresh phone and a fresh back end; as one of the accounts, the page opens above the home tab. */
 export async function openApp(route = '', { as = '', query = {} }: { as?: string; query?: QueryInput } = {}) {
   answers.clear()
+  // That of the last test would pass for this one's.
+  dialogs.message = null
   said = []
   localStorage.clear()
   if (as || route) {
