@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import { alarms, countsOf } from '@demo/fire-alarms'
-import { openPage, pageStack } from '@/runtime'
+import { answerNo, goBack, openPage, pageStack, questions } from '@/runtime'
 import { toDate } from '@/utils/dates'
-import { find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, until } from '../../../../../tests/app'
+import {
+  delay, find, holdFiles, openApp, photo, reply, requests, see, seeNot, tap, until,
+} from '../../../../../tests/app'
 
 const area = 'pages/subsystem/iot-facility'
 const building = { id: '170001', name: '云澜广场购物中心' }
@@ -117,6 +119,28 @@ test('the same photos answer several alarms; one of the same second proves nothi
     .toEqual([[['7', 3]], [['8', 3]]])
   expect(body.picPaths[1]!['8']![2]).toMatchObject({ mark: '2', checkTime: 1, imgJson: { fileName: '2.jpg' } })
   expect(pageStack().at(-1)!.query).toEqual({ id: building.id, name: building.name })
+})
+
+test('what a false alarm may cost is asked on its own page, however late the last photo comes', async () => {
+  await openApp(`${area}/fire-alarm/photo`, { as: 'manager', query: { ids: '7', minTime: '2026-01-05 08:00:00' } })
+  await add(0, '2026-01-05 08:00:40')
+  await add(1, '2026-01-05 08:00:50')
+  const arrive = delay('sysFile/upload')
+  const last = add(2, '2026-01-05 08:01:00')
+  await see('上传中,请稍后...')
+  answerNo()
+  await tap('误报火警')
+  await tap('提交')
+  await see('上传中,请稍后...')
+  await openPage('pages/main-platform/module/mine/about') // as a message does
+  arrive()
+  await see('上传成功')
+  await new Promise(resolve => setTimeout(resolve, 1000)) // for one that should not come
+  expect([...questions]).toEqual([])
+  await goBack()
+  await last
+  await tap('提交')
+  await see('请核实现场报警原因如实填报')
 })
 
 test('the list of alarms to answer: tabs by right, several ticked in order, the next page ends it', async () => {
