@@ -121,24 +121,27 @@ test('the same photos answer several alarms; one of the same second proves nothi
   expect(pageStack().at(-1)!.query).toEqual({ id: building.id, name: building.name })
 })
 
-test('what a false alarm may cost is asked on its own page, however late the last photo comes', async () => {
+test.each([
+  ['误报火警', 'is asked nothing there'], ['确认火警', 'has sent it all the same'],
+])('who reads a message by the time the last photo comes: after %s he %s', async verdict => {
   await openApp(`${area}/fire-alarm/photo`, { as: 'manager', query: { ids: '7', minTime: '2026-01-05 08:00:00' } })
   await add(0, '2026-01-05 08:00:40')
   await add(1, '2026-01-05 08:00:50')
   const arrive = delay('sysFile/upload')
-  const last = add(2, '2026-01-05 08:01:00')
+  holdFiles(await photo('2.jpg', undefined, '2026-01-05 08:01:00'))
+  await tap('选择照片')
   await see('上传中,请稍后...')
   answerNo()
-  await tap('误报火警')
+  await tap(verdict)
   await tap('提交')
   await see('上传中,请稍后...')
   await openPage('pages/main-platform/module/mine/about') // as a message does
   arrive()
   await see('上传成功')
-  await new Promise(resolve => setTimeout(resolve, 1000)) // for one that should not come
+  if (verdict === '确认火警') return void (await until(() => requests('commitList').length, 'it goes out'))
+  await new Promise(resolve => setTimeout(resolve, 1000)) // for a question that should not come
   expect([...questions]).toEqual([])
   await goBack()
-  await last
   await tap('提交')
   await see('请核实现场报警原因如实填报')
 })
