@@ -60,7 +60,7 @@ test('a monthly report from its first entry over a rejection to its approval', a
   holdFiles(await photo('meter.jpg'))
   await tap('添加图片')
   await tap('从相册选择照片')
-  await see('删除')
+  await until(() => requests('sysFile/upload').length, 'the photo is on its way')
   expect([...(requests('sysFile/upload').at(-1)!.body as FormData).keys()]).toEqual(['file'])
   breakNetwork('saveReport')
   await tap('保存')
