@@ -5,6 +5,7 @@ import { accounts } from '@demo/people'
 import { completeTask, instanceOf, tasks } from '@demo/workflow'
 import { answerNo, busyTexts, openPage, phone } from '@/runtime'
 import { delay, holdFiles, openApp, photo, requests, see, tap, type, until } from '../../tests/app'
+import { assignProblem } from '../../tests/office'
 
 const area = 'pages/subsystem'
 
@@ -45,15 +46,7 @@ async function inspectFireWork() {
 async function describeProblem() {
   const { id } = patrolTasks[0]!.points[0]!.items[0]!
   await openPage(`${area}/bms-performance/kitchen-scheduled-task/todo-abnormal-edit/todo-abnormal-edit`, { id })
-  await tap('责任部门：')
-  await tap('选择安全管理部')
-  await tap('确定(1)')
-  await tap('责任人员：')
-  await tap('安全管理部')
-  await tap('林晓岚')
-  await tap('整改期限：')
-  await tap('今天')
-  await tap('确定')
+  await assignProblem('今天')
   await attach('添加照片', '拍照')
   vi.spyOn(phone.speech, 'start').mockImplementationOnce(({ onResult }) => void setTimeout(onResult, 500, '通道堵塞'))
   const button = await see('语音录入')

@@ -10,6 +10,7 @@ import {
   breakNetwork, delay, find, holdFiles, hurry, loseAnswer, openApp, photo, pull, reply, requests, see, seeNot, signInAs,
   tap, type, until,
 } from '../../../../../tests/app'
+import { assignProblem } from '../../../../../tests/office'
 
 const area = 'pages/subsystem/bms-performance/kitchen-scheduled-task'
 const home = `${area}/index/index`
@@ -27,15 +28,7 @@ const passAll = (task: PatrolTask, at: number) => task.points[at]!.items.forEach
   Object.assign(item, { patrolResult: '1', ifcheck: '1', imageUrl: '{"fileId":"1","fileName":"1.jpg"}' }))
 
 async function fillInReport() {
-  await tap('责任部门：')
-  await tap('选择安全管理部')
-  await tap('确定(1)')
-  await tap('责任人员：')
-  await tap('安全管理部')
-  await tap('林晓岚')
-  await tap('整改期限：')
-  await tap(String(dayjs().add(29, 'day').date()))
-  await tap('确定')
+  await assignProblem(String(dayjs().add(29, 'day').date()))
   holdFiles(await photo('通道.jpg'))
   await tap('添加照片')
   await tap('拍照')

@@ -1,6 +1,7 @@
 import { aiQualityApi, type Assignment, type QualityCase } from '@/api/service/ai-quality'
 import { choosePeople } from '@/hooks/choosePeople'
 import { pickOption } from '@/hooks/pick'
+import { existing } from '@/hooks/existing'
 import { explain, Refusal } from '@/hooks/submit'
 import { type SheetForm, sheetForm } from '@/hooks/usePageForms'
 import { busyWhile, confirm, showMessage, toast } from '@/runtime'
@@ -181,8 +182,7 @@ export function cooperators(row: QualityCase, after: () => unknown) {
     ask: model => askPeople('cooperateUser', model, 2), clears: ['cooperateUserNo'], placeholder: '请选择',
   }], async form => {
     // Another handler may have added somebody meanwhile.
-    const present = await aiQualityApi.get(id)
-    if (!present) throw new Refusal('该问题不存在或已被删除')
+    const present = await existing(aiQualityApi.get(id), '问题')
     const [now, before, chosen] =
       [present, row, form].map(one => peopleOf(one, 'cooperateUser')) as [People, People, People]
     const people = rowsWithChanges(now, before, chosen, one => one.id)
