@@ -227,6 +227,28 @@ test('a photo that hangs holds up nothing once it has been taken out, and says n
   expect(find('上传失败请重新尝试')).toBeUndefined()
 })
 
+test('nothing is sent without a photo that is refused while that of another field arrives', async () => {
+  const arrive = delay('sysFile/upload')
+  let refuse = () => {}
+  const prepare = () => new Promise<never>((_, reject) => (refuse = () => reject(new Error('只能上传照片'))))
+  show(defineComponent(() => () => [
+    h(NvImageUpload, { type: ['albumImage'], addText: '全景' }),
+    h(NvImageUpload, { type: ['albumImage'], addText: '近景', prepare }),
+  ]))
+  for (const text of ['全景', '近景']) {
+    holdFiles(await photo())
+    await tap(text)
+    await until(() => busyTexts.size, 'it is on its way')
+    answerNo()
+  }
+  const sent = submit('', () => Promise.resolve())
+  refuse()
+  await new Promise(resolve => setTimeout(resolve, 100))
+  arrive()
+  expect(await sent).toBe(false)
+  await see('有文件未能添加，请确认后再提交')
+})
+
 test('a download that stalls ends by itself, and one that the user has left opens nothing', async () => {
   const open = vi.spyOn(phone, 'openDocument').mockResolvedValue(undefined)
   const body = () => new ReadableStream({ start: stream => stream.enqueue(new Uint8Array([1])) })

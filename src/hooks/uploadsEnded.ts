@@ -8,7 +8,7 @@ interface UploadField {
   page: number
   /** What he reads while he waits. */
   text?: string
-  /** One that answers false was refused, and the user has read why. */
+  /** One that answers false was refused. */
   underWay: () => Promise<unknown>[]
   /** Whether a file has not arrived that the user may try again. */
   hasFailed: () => boolean
@@ -30,15 +30,14 @@ export function trackUploads(field: UploadField) {
  */
 export async function uploadsEnded(): Promise<boolean> {
   const own = [...fields].filter(({ page }) => page === dialogs.page)
-  let isNews = false
-  for (const { text = '上传中,请稍后...', underWay } of own) {
-    const arriving = underWay()
-    if (!arriving.length) continue
-    isNews = true
-    const ended = await busyWhile(() => Promise.allSettled(arriving), text)
-    // What he is about to send would go out without it.
-    if (ended.some(one => one.status === 'fulfilled' && one.value === false)) throw new Refusal('')
-  }
+  // Taken together: one may end while another is waited for.
+  const arriving = own.map(field => field.underWay())
+  for (const [at, { text = '上传中,请稍后...' }] of own.entries())
+    if (arriving[at]!.length) await busyWhile(() => Promise.allSettled(arriving[at]!), text)
+  const ended = await Promise.allSettled(arriving.flat())
+  // What he is about to send would go out without it.
+  if (ended.some(one => one.status === 'fulfilled' && one.value === false))
+    throw new Refusal('有文件未能添加，请确认后再提交')
   if (own.some(field => field.hasFailed())) throw new Refusal('有文件未上传成功，请点击重试或将其删除')
-  return isNews
+  return ended.length > 0
 }
