@@ -244,13 +244,21 @@ test.each<[string, (row: NamedRow) => NamedRow, { key?: (row: NamedRow) => unkno
   await until(() => !list.isSpent, 'they can be tapped again')
 })
 
-test('of rows that repeat each other one is shown, and all that lack their key', async () => {
-  const rows: NamedRow[] = [{ id: '1', name: 'a' }, { id: '1', name: 'a' }, { name: 'b' }, { name: 'c' }]
+test('what a page repeats of the one before is shown once; rows that only share their key are all shown', async () => {
+  const pages: NamedRow[][] = [
+    [{ id: '1', name: 'a' }, { id: '2', name: 'b' }, { id: '2', name: 'c' }, { name: 'd' }],
+    [{ id: '2', name: 'c' }, { name: 'd' }, { id: '3', name: 'e' }],
+  ]
+  let list!: ReturnType<typeof usePagedList<NamedRow, NamedRow[]>>
   show(defineComponent(() => {
-    const list = usePagedList({ fetch: () => Promise.resolve(rows), rows: rows => rows, key: ({ id }) => id })
+    list = usePagedList({
+      fetch: page => Promise.resolve(pages[page - 1]!), rows: rows => rows, key: ({ id }) => id, size: 4,
+    })
     return () => list.rows.map(({ name }) => name).join()
   }))
-  await see('a,b,c')
+  await see('a,b,c,d')
+  await list.loadMore()
+  await see('a,b,c,d,d,e')
 })
 
 test('on the oldest phones rows are closed only while they are spent', async () => {

@@ -35,8 +35,8 @@ export interface PagedListOptions<Row, Reply, Query> {
   /** Each page holds all rows up to its end, as where the size grows. */
   replace?: boolean
   /**
-   * Tells rows apart: repeated ones are dropped. One that has only changed can be tapped at once, as by its `id`. Where
-   * parts of a row have buttons of their own, the key names them, too.
+   * Tells rows apart: what a page repeats of those before it is dropped, unless the key is a list. A row that has only
+   * changed can be tapped at once, as by its `id`. Where parts of a row have buttons of their own, the key names them.
    */
   key?: (row: Row) => unknown
   /** Starts the list anew when it changes: a tab, a kind. Its rows go at once. */
@@ -142,7 +142,7 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
       for (const reply of replies) {
         wanted++
         const arrived = (isNothing(reply) ? undefined : options.rows(reply)) ?? []
-        rows = withoutRepeats(options.replace ? arrived : [...rows, ...arrived])
+        rows = options.replace ? arrived : [...rows, ...newBelow(rows, arrived)]
         list.hasMore = followsMore(reply, wanted, arrived)
         options.after?.(reply ?? undefined, wanted)
         if (!list.hasMore) break
@@ -169,10 +169,10 @@ export function usePagedList<Row, Reply, Query = undefined>(options: PagedListOp
     }
   }
 
-  function withoutRepeats(rows: Row[]) {
-    const { key } = options
-    // Those that lack theirs are no repeats.
-    return key ? [...new Map(rows.map(row => [key(row) || row, row] as const).reverse()).values()].reverse() : rows
+  /** Where rows have come on top meanwhile, a page begins with those that ended the one before. */
+  function newBelow(rows: Row[], arrived: Row[]) {
+    const keys = new Set(rows.map(row => options.key?.(row)))
+    return arrived.filter(row => !options.key?.(row) || !keys.has(options.key(row)))
   }
 
   function followsMore(reply: Reply, wanted: number, rows: Row[]) {
