@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { dangers, isOpen } from '@demo/dangers'
 import { detectorsAt, patrolTasks, type PatrolTask } from '@demo/patrol'
 import { accounts } from '@demo/people'
@@ -161,7 +161,7 @@ test('a task from its claim to the end: each way to sign in, an alarm, a problem
   // Refused, it is tried once for each time that he comes near.
   reply('setSignRecord', { code: 400, message: '任务已锁定' })
   simulated.beacons = [{ ...beacon, accuracy: 5 }]
-  await see('蓝牙签到未成功，请用其他方式签到')
+  await see('蓝牙签到未成功，点击重试')
   await new Promise(resolve => setTimeout(resolve, 2100))
   expect(bodies('setSignRecord')).toHaveLength(3)
   simulated.beacons = []
@@ -200,52 +200,20 @@ const openPoint = (task: PatrolTask, at: number, isOld = true) => openPage(
   { taskId: task.id, pointId: task.points[at]!.id, pointName: '中庭' },
 )
 
-/** Opens the ways to sign in at a point, and answers how to come near its beacon. */
-async function openSignIn() {
+test('a beacon whose sign-in has failed holds up no other way, and signs in at a tap', async () => {
   await openApp(home, { as: 'worker' })
   hurry()
   const task = ownTask()
   const place = task.points.map(({ id }) => positionById(id)!).find(one => positionText(one).includes('B1'))!
   await openPage(`${area}/todo-list/todo-list`, { taskId: task.id })
   await tap(positionText(place))
-  return () => void (simulated.beacons = [{ uuid: '', major: 1, minor: place.btMinor, accuracy: 5 }])
-}
-
-test.each([
-  ['without an answer', true, '没有收到答复'], ['offline', false, '网络开小差了'],
-])('a beacon signs in by itself once the network is back: %s', async (_, onLine, loss) => {
-  const comeNear = await openSignIn()
-  const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(onLine)
-  onTestFinished(() => network.mockRestore())
-  const tries = () => bodies('setSignRecord').length
   breakNetwork('setSignRecord')
-  comeNear()
-  await see(loss)
-  await seeNot(loss)
-  await until(() => tries() > 2, 'he need not walk away and back', 5000)
-  await see('蓝牙签到未成功，请用其他方式签到')
-  expect(find(loss), 'he has read it').toBeUndefined()
-
-  // What is refused would be refused every second, also while another way finds no network.
-  reply('setSignRecord', ({ body }) => ((body as { objType: string }).objType === 'bluetooth'
-    ? { code: 400, message: '任务已锁定' } : Promise.reject(new TypeError('Failed to fetch'))))
-  await see('任务已锁定')
-  const count = tries()
-  holdFiles(await photo())
-  await tap('拍照')
-  await see('照片签到未成功，点击重试')
-  await new Promise(resolve => setTimeout(resolve, 10_000))
-  expect(tries()).toBe(count + 1)
-})
-
-test('so it does once the inspector, whose session had ended, is back', async () => {
-  const comeNear = await openSignIn()
-  reply('setSignRecord', () => Response.json({}, { status: 401 }))
-  comeNear()
-  await type('请输入您的账号(非Ko用户使用手机号码)', 'worker')
-  await type('请输入密码', 'Norvane123')
+  simulated.beacons = [{ uuid: '', major: 1, minor: place.btMinor, accuracy: 5 }]
+  await see('蓝牙签到未成功，点击重试')
+  await new Promise(resolve => setTimeout(resolve, 3000)) // he stays near it
+  expect(bodies('setSignRecord')).toHaveLength(1)
   reply('setSignRecord', () => undefined)
-  await tap('登 录')
+  await tap('蓝牙签到未成功，点击重试')
   await see('蓝牙签到成功！')
 })
 
