@@ -24,9 +24,8 @@ export async function send<Reply>(call: () => Promise<Reply>, ok: Judge<Reply> =
 export const whyOf = (reason: unknown) =>
   (reason instanceof Refusal && reason.message) || '加载失败，请检查网络后重试'
 
-/** Whether another try can't change it: something has gone, or the user may not see it. Only words tell. */
-export const isLasting = (why: string) =>
-  /权限|无权|已(被)?删除|不存在|(没有|未)找到|找不到/.test(why) && !why.includes('稍后')
+/** Whether another try can't change it: something has gone, or the user may not see it. */
+export const isLasting = (why: string) => /权限|已(被)?删除|不存在|没有找到/.test(why) && !why.includes('稍后')
 
 /** `submit` follows it up by itself: whoever turns failures into refusals of his own hands it on. */
 export const isForSubmit = (reason: unknown) => isSessionLost(reason) || isUnanswered(reason)
