@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
-import { breakNetwork, find, openApp, reply, requests, see, until } from '../../../../../../tests/app'
+import { breakNetwork, find, openApp, reply, requests, see, tap, until } from '../../../../../../tests/app'
 import { dangerTodoApi } from '@/api/service/hidden-danger'
 import { openPage, pageStack } from '@/runtime'
 
@@ -49,8 +49,9 @@ test('a reply to a former choice never stands under the newer one', async () => 
     isFirst = false
     return wait.then(() => Response.json({ code: 200, success: true, data: [{ areaId: '1', areaName: '迟到的公司' }] }))
   })
-  await pick('华东大区')
-  await pick('华南大区')
+  await tap('华东大区')
+  await until(() => !isFirst, 'its companies are asked for')
+  await tap('华南大区')
   await see('广州城市公司')
   arrive()
   await new Promise(resolve => setTimeout(resolve, 100))
