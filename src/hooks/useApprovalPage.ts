@@ -2,8 +2,8 @@ import { computed, inject, type InjectionKey, provide, reactive } from 'vue'
 import {
   bpmApi, type Completion, type FlowButton, type HistoryEntry, type InstanceCopy, type TaskInfo,
 } from '@/api/service/bpm'
-import { usePageBelow, usePageReplace } from '@/runtime'
-import { filesArrived, isForSubmit, isLasting, Refusal, submit } from './submit'
+import { busyWhile, confirm, toast, usePageBelow, usePageReplace } from '@/runtime'
+import { filesArrived, isForSubmit, Refusal, submit, tellOnceBack } from './submit'
 import { useFlowParams } from './useFlowParams'
 import type { Loaded } from './useLoad'
 import { stepRulesOf, type StepRules } from './workflow'
@@ -96,30 +96,34 @@ export const useApproval = () => inject(approvalKey)!
  * On success the result page takes the place of this one.
  */
 export async function completeStep({ step, finish }: Approval, body: Completion): Promise<boolean> {
-  if (!(await filesArrived())) return false
+  if (!(await filesArrived()) || !(await isSeen(step))) return false
   const isRefusal = body.checkType === 'REFUSE'
   return submit('提交中...', async () => {
-    await seen(step, !isRefusal)
-    // Who refuses what never comes has nothing to fill in.
-    const saved = awaitedAt(step, true).length ? undefined : await save(step, isRefusal)
+    // Who refuses what never came has nothing to fill in.
+    const saved = isRefusal && unseen(step).length ? undefined : await save(step, isRefusal)
     const { formJson = body.formJson } = (saved ?? {}) as { formJson?: string }
     return bpmApi.completeTask({ ...body, formJson })
   }, { then: () => finish() })
 }
 
-/**
- * What is decided on, and isn't there yet. What has been deleted, or isn't for his eyes, never comes: he can't approve
- * it, but refuse it, or answer a copy.
- */
-export const awaitedAt = ({ shows }: ApprovalStep, isApproved = false) => (shows?.() ?? []).filter(
-  ({ isReady, isFailed, why }) => !isReady && (isApproved || !isFailed || !isLasting(why)),
-)
+/** What is decided on, and isn't there. */
+const unseen = ({ shows }: ApprovalStep) => (shows?.() ?? []).filter(({ isReady }) => !isReady)
 
-/** A tap that was quicker than what it is about counts as none. */
-export async function seen(step: ApprovalStep, isApproved = false) {
-  const awaited = awaitedAt(step, isApproved)
-  for (const load of awaited) await load.need()
-  if (awaited.length) throw new Refusal('请先查看审批信息')
+/**
+ * Whether the user decides on what he has seen. A tap that was quicker counts as none; where something doesn't come at
+ * another try either, as when it has been deleted, he is asked.
+ */
+export async function isSeen(step: ApprovalStep): Promise<boolean> {
+  const missing = unseen(step)
+  if (!missing.length) return true
+  try {
+    await busyWhile(() => Promise.all(missing.map(load => load.need())))
+    toast('请先查看审批信息')
+    return false
+  } catch (reason) {
+    tellOnceBack(reason)
+    return reason instanceof Refusal && confirm('看不到审批信息，仍要继续吗？', { title: reason.message })
+  }
 }
 
 async function save(step: ApprovalStep, isRefusal: boolean) {

@@ -72,6 +72,16 @@ test('a danger is closed also when the answer to the completion of its task got 
   expect(requests('completeTask')).toHaveLength(1)
 })
 
+test('a danger that comes only at another try is seen before it is submitted', async () => {
+  breakNetwork('getBusManageRiskDetail')
+  await open(management, waiting(({ type }) => type === '商管提交隐患'))
+  await see('隐患提交')
+  reply('getBusManageRiskDetail', () => undefined)
+  await tap('隐患提交')
+  await see('请先查看审批信息')
+  expect(requests('saveMainSubRiskByBusiness')).toEqual([])
+})
+
 test("a merchant's danger is confirmed or rejected; one without a merchant is completed", async () => {
   // Of one that has gone the server says nothing.
   for (const answer of [{ code: 200, success: true, data: null }, undefined]) {
@@ -80,6 +90,7 @@ test("a merchant's danger is confirmed or rejected; one without a merchant is co
     await open(merchants, danger)
     await tap('驳回隐患')
     expect(Boolean(find('确认隐患'))).toBe(!answer)
+    if (answer) await tap('确定')
     await type('请选择或输入驳回理由', '重复提报')
     await tap('确定')
     await until(() => pageStack().at(-1)!.route !== merchants, 'the page closes')

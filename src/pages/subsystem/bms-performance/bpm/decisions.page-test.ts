@@ -4,7 +4,7 @@ import { dangerSteps, startRectification } from '@demo/danger-processes'
 import { accounts } from '@demo/people'
 import { copyTo, instanceOf, instances, matters, openTasksOf } from '@demo/workflow'
 import { openPage } from '@/runtime'
-import { delay, find, openApp, reply, requests, see, tap, type, until } from '../../../../../tests/app'
+import { delay, find, openApp, reply, requests, see, tap, type } from '../../../../../tests/app'
 
 test.for([
   ['a reported danger', dangerSteps.approve, 'getMainSubDetail', '批准'],
@@ -31,47 +31,46 @@ test.for([
 const refusal = (message: string) => ({ code: 200, success: false, show: false, message })
 const deleted = { code: 200, success: true, data: null }
 test.for([
-  ['Process_52499104690798', dangerSteps.approve, 'getMainSubDetail', refusal('您没有权限查看'), '批准', '驳回'],
-  ['Process_52499104690798', dangerSteps.accept, 'getRiskDetailById', deleted, '批准', '驳回'],
-  ['Process_94330615784671', 'UserTask_confirm', 'getBusManageRiskDetail', refusal('未找到该隐患'), '隐患提交', '隐患关闭', '确定'],
-  ['Process_6495122196148', '', 'getBaseInfo', deleted, '批准', '驳回'],
-  ['Process_6495122196149', '', 'getConfirmBaseInfo', deleted, '批准', '驳回'],
-  ['Process_39437277988844', '', 'checkPlanExecuteReport/query', deleted, '批准', '驳回'],
-  ['Process_99848623321408', '', 'riskMonthlyReport/get', deleted, '批准', '驳回'],
-  ['Process_69233751565553', '', 'getEventFill', deleted, '批准', '驳回'],
-  ['Process_69233751565553', 'UserTask_1v9r8bd', 'getEventSurvey', deleted, '批准', '驳回'],
-] as const)('what never comes nobody approves, but he can refuse it and answer a copy: %s, %s', async row => {
-  const [code, step, request, answer, ...buttons] = row
+  ['Process_52499104690798', dangerSteps.approve, 'getMainSubDetail', refusal('您没有权限查看'), '驳回'],
+  ['Process_52499104690798', dangerSteps.accept, 'getRiskDetailById', deleted, '批准'],
+  ['Process_94330615784671', 'UserTask_confirm', 'getBusManageRiskDetail', refusal('未找到该隐患'), '隐患关闭'],
+  ['Process_6495122196148', '', 'getBaseInfo', refusal('系统异常，请联系管理员'), '驳回'],
+  ['Process_6495122196149', '', 'getConfirmBaseInfo', deleted, '批准'],
+  ['Process_39437277988844', '', 'checkPlanExecuteReport/query', deleted, '批准'],
+  ['Process_99848623321408', '', 'riskMonthlyReport/get', deleted, '批准'],
+  ['Process_69233751565553', '', 'getEventFill', deleted, '驳回'],
+  ['Process_69233751565553', 'UserTask_1v9r8bd', 'getEventSurvey', deleted, '批准'],
+] as const)('who decides on what never comes is asked first: %s, %s', async row => {
+  const [code, step, request, answer, button] = row
   await openApp('', { as: 'manager' })
   startRectification(dangers[0]!, { account: 'worker' }, dangerSteps.approve)
   reply(request, answer)
   const { instId, taskId, nodeKey: key } = openTasksOf({ account: 'manager' })
     .find(({ instId, nodeKey }) => (!step || nodeKey === step) && instanceOf(instId)!.code === code)!
-  const route = `pages/subsystem/bms-performance/bpm/${code}/index`
-  await openPage(route, { instId, taskId, key, flag: 'APPROVE' })
-  for (const button of buttons) await tap(button)
+  await openPage(`pages/subsystem/bms-performance/bpm/${code}/index`, { instId, taskId, key, flag: 'APPROVE' })
+  await tap(button)
+  await tap('取消')
+  expect(requests('completeTask')).toEqual([])
+  await tap(button)
+  await tap('确定')
+  if (button === '隐患关闭') {
+    await see('请确认是否要关闭当前隐患？')
+    await tap('确定')
+  }
   await see('流程审批成功')
   expect(requests('completeTask')).toHaveLength(1)
-  copyTo(instanceOf(instId)!, ['manager'], accounts[0]!)
-  await openPage(route, { instId, flag: 'COPY' })
-  await tap('提交')
-  await see('流程回复成功')
 })
 
-test('what has only failed for now is not refused unseen', async () => {
+test('so is who answers a copy of it', async () => {
   await openApp('', { as: 'manager' })
-  const code = 'Process_6495122196148'
-  const { instId, taskId } = openTasksOf({ account: 'manager' })
-    .find(task => instanceOf(task.instId)!.code === code)!
-  reply('getBaseInfo', refusal('权限校验超时，请稍后再试'))
-  await openPage(`pages/subsystem/bms-performance/bpm/${code}/index`, { instId, taskId, flag: 'APPROVE' })
-  await see('重新加载')
-  await tap('驳回')
-  await until(() => requests('getBaseInfo').length === 2, 'it is asked for again')
-  reply('getBaseInfo', () => undefined)
-  await tap('驳回')
-  await see('请先查看审批信息')
-  expect(requests('completeTask')).toEqual([])
+  reply('getBaseInfo', deleted)
+  const { code, instId } = instances.find(({ code }) => code === 'Process_6495122196148')!
+  copyTo(instanceOf(instId)!, ['manager'], accounts[0]!)
+  await openPage(`pages/subsystem/bms-performance/bpm/${code}/index`, { instId, flag: 'COPY' })
+  await tap('提交')
+  await see('该检查不存在或已被删除')
+  await tap('确定')
+  await see('流程回复成功')
 })
 
 /** A punishment is between the plaza and who is punished: its page takes no answers. */

@@ -86,6 +86,15 @@ test('an accident gets a surveyor, is investigated and punished, and can be read
   expect(find('批准')).toBeUndefined()
 })
 
+test('nobody says who investigates an accident that he has not seen', async () => {
+  breakNetwork('getEventFill')
+  await openTask(atSurveyor)
+  await tap('批准')
+  await tap('确定')
+  await see('请先查看审批信息')
+  expect([...requests('updateSurveyUser'), ...requests('completeTask')]).toEqual([])
+})
+
 test('a refusal saves no surveyor; without an investigation nothing more is approved', async () => {
   await openTask(atSurveyor)
   await tap('是否需要调查')

@@ -192,6 +192,9 @@ test('nobody approves or records what has not loaded', async () => {
   await openTask(judged, 'manager')
   await tap('批准')
   await see('流程服务繁忙')
+  await tap('确定') // without the stage nobody knows whom he has to name
+  await see('请先查看审批信息')
+  await seeNot('请先查看审批信息')
   reply('getFireOperationStage', () => new Promise<undefined>(resolve => setTimeout(resolve, 600)))
   await openTask(judged, 'manager')
   await tap('批准')
