@@ -5,7 +5,8 @@ import { busyTexts, goBack, openPage, pageStack, phone, storage } from '@/runtim
 import { resetSimulated, simulated, useSimulatedPhone } from '@/runtime/phone/simulated'
 import { saveMenuAuth } from '@/utils/permissions'
 import {
-  breakNetwork, delay, find, holdFiles, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
+  breakNetwork, delay, find, holdFiles, loseAnswer, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type,
+  until,
 } from '../../../../../../tests/app'
 
 const area = 'pages/subsystem/bms-task/process-matters/trainee-track'
@@ -69,8 +70,13 @@ test('he clocks in with a photo that says when and where, but only at one of his
   await see('照片尚未提交，打卡未完成，确定离开吗？')
   await tap('留下')
   reply('sysFile/upload', () => undefined)
+  loseAnswer('addAttendance')
+  await tap('提交打卡')
+  await see('没有收到答复')
+  reply('addAttendance', () => undefined)
   await tap('提交打卡')
   await see('打卡成功')
+  expect(bodies('addAttendance'), 'it had arrived').toHaveLength(1)
   const [body] = bodies('addAttendance') as { location: string; file: string }[]
   expect(body!.location).toContain('北京市')
   expect(JSON.parse(body!.file)).toEqual([{ fileId: expect.any(String), fileName: 'now.jpg' }])
