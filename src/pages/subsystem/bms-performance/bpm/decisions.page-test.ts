@@ -3,8 +3,8 @@ import { dangers } from '@demo/dangers'
 import { dangerSteps, startRectification } from '@demo/danger-processes'
 import { accounts } from '@demo/people'
 import { copyTo, instanceOf, instances, matters, openTasksOf } from '@demo/workflow'
-import { openPage } from '@/runtime'
-import { delay, find, openApp, reply, requests, see, tap, type } from '../../../../../tests/app'
+import { dialogs, openPage } from '@/runtime'
+import { delay, find, openApp, reply, requests, see, tap, type, until } from '../../../../../tests/app'
 
 test.for([
   ['a reported danger', dangerSteps.approve, 'getMainSubDetail', '批准'],
@@ -59,6 +59,20 @@ test.for([
   }
   await see('流程审批成功')
   expect(requests('completeTask')).toHaveLength(1)
+})
+
+test('who has to sign what never comes reads why he can’t, though the page says so, too', async () => {
+  await openApp('', { as: 'manager' })
+  reply('queryExecutePlanId', deleted)
+  const code = 'Process_93846208117285'
+  const { instId, taskId } = openTasksOf({ account: 'manager' })
+    .find(task => instanceOf(task.instId)!.code === code)!
+  await openPage(`pages/subsystem/bms-performance/bpm/${code}/index`, { instId, taskId, flag: 'APPROVE' })
+  await tap('批准')
+  await tap('确定')
+  await until(() => dialogs.message, 'he is told')
+  await new Promise(resolve => setTimeout(resolve, 500))
+  expect(dialogs.message?.lines).toEqual(['该检查计划不存在或已被删除'])
 })
 
 test('so is who answers a copy of it', async () => {
