@@ -130,8 +130,10 @@ test('an appeal names somebody else, whom its approver confirms', async () => {
   history.back()
   await see('填写的内容尚未保存，确定离开吗？')
   await tap('留下')
+  loseAnswer('setPunish/appeal')
   await tap('提交申诉')
-  await closed()
+  await seeNot('提交申诉')
+  expect(find('同意申诉'), 'that is for others').toBeUndefined()
   expect(requests('setPunish/appeal')[0]!.body).toMatchObject([{
     appealReason: '1', ...person,
     adjustContent: '<view>建议修改责任人:林晓岚</view><view style="word-break: break-word">申诉理由：当日由她值班</view>',
