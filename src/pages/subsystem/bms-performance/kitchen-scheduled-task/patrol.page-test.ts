@@ -200,15 +200,54 @@ const openPoint = (task: PatrolTask, at: number, isOld = true) => openPage(
   { taskId: task.id, pointId: task.points[at]!.id, pointName: '中庭' },
 )
 
-test('a beacon whose sign-in has failed holds up no other way, and signs in at a tap', async () => {
+/** Opens the ways to sign in at a point, and answers how to come near its beacon. */
+async function openSignIn() {
   await openApp(home, { as: 'worker' })
   hurry()
   const task = ownTask()
   const place = task.points.map(({ id }) => positionById(id)!).find(one => positionText(one).includes('B1'))!
   await openPage(`${area}/todo-list/todo-list`, { taskId: task.id })
   await tap(positionText(place))
+  return () => void (simulated.beacons = [{ uuid: '', major: 1, minor: place.btMinor, accuracy: 5 }])
+}
+
+test.each([false, true])('while the answer to a beacon hangs a photo signs in; it is refused: %s', async isRefused => {
+  const comeNear = await openSignIn()
+  const arrive = delay('setSignRecord')
+  comeNear()
+  await until(() => bodies('setSignRecord').length, 'the beacon is tried')
+  reply('setSignRecord', () => (isRefused ? { code: 400, message: '任务已锁定' } : undefined))
+  holdFiles(await photo())
+  await tap('拍照')
+  if (isRefused) {
+    await see('照片签到未成功，点击重试')
+    arrive()
+  }
+  await until(() => pageStack().at(-1)!.route.includes('todo-detail'), 'he is at the point')
+  expect(bodies('setSignRecord')).toMatchObject([{ objType: 'bluetooth' }, { objType: 'image' }])
+})
+
+test('whom the beacon signs in while his photo is on its way is free at once, and not signed in again', async () => {
+  const comeNear = await openSignIn()
+  const arrive = delay('setSignRecord')
+  const store = delay('sysFile/upload')
+  comeNear()
+  await until(() => bodies('setSignRecord').length, 'the beacon is tried')
+  holdFiles(await photo())
+  await tap('拍照')
+  await until(() => requests('sysFile/upload').length, 'the photo is on its way')
+  arrive()
+  await until(() => pageStack().at(-1)!.route.includes('todo-detail'), 'he is at the point')
+  await until(() => !busyTexts.size, 'he can go on')
+  store()
+  await new Promise(resolve => setTimeout(resolve, 3000))
+  expect(bodies('setSignRecord')).toHaveLength(1)
+})
+
+test('a beacon whose sign-in has failed holds up no other way, and signs in at a tap', async () => {
+  const comeNear = await openSignIn()
   breakNetwork('setSignRecord')
-  simulated.beacons = [{ uuid: '', major: 1, minor: place.btMinor, accuracy: 5 }]
+  comeNear()
   await see('蓝牙签到未成功，点击重试')
   await new Promise(resolve => setTimeout(resolve, 3000)) // he stays near it
   expect(bodies('setSignRecord')).toHaveLength(1)
