@@ -116,14 +116,16 @@ const unseen = ({ shows }: ApprovalStep) => (shows?.() ?? []).filter(({ isReady 
 export async function isSeen(step: ApprovalStep): Promise<boolean> {
   const missing = unseen(step)
   if (!missing.length) return true
-  try {
-    await busyWhile(() => Promise.all(missing.map(load => load.need())))
+  // Also where one fails the others may still come.
+  const ended = await busyWhile(() => Promise.allSettled(missing.map(load => load.need())))
+  const failed = ended.find(one => one.status === 'rejected')
+  if (!failed || missing.some(({ isReady }) => isReady)) {
     toast('请先查看审批信息')
     return false
-  } catch (reason) {
-    tellOnceBack(reason)
-    return reason instanceof Refusal && confirm('看不到审批信息，仍要继续吗？', { title: reason.message })
   }
+  const reason: unknown = failed.reason
+  tellOnceBack(reason)
+  return reason instanceof Refusal && confirm('看不到审批信息，仍要继续吗？', { title: reason.message })
 }
 
 async function save(step: ApprovalStep, isRefusal: boolean) {

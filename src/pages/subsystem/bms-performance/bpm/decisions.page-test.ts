@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
+import { accidentProcess, accidents } from '@demo/accidents'
 import { dangers } from '@demo/dangers'
 import { dangerSteps, startRectification } from '@demo/danger-processes'
 import { accounts } from '@demo/people'
 import { copyTo, instanceOf, instances, matters, openTasksOf } from '@demo/workflow'
-import { dialogs, openPage } from '@/runtime'
+import { dialogs, openPage, questions } from '@/runtime'
 import { delay, find, openApp, reply, requests, see, tap, type, until } from '../../../../../tests/app'
 
 test.for([
@@ -59,6 +60,23 @@ test.for([
   }
   await see('流程审批成功')
   expect(requests('completeTask')).toHaveLength(1)
+})
+
+test('nobody is asked while a part of it may still come', async () => {
+  await openApp('', { as: 'manager' })
+  reply('getEventSurvey', refusal('系统繁忙'))
+  const arrive = delay('getEventFill')
+  const { instId } = instances.find(({ busKey }) => busKey === accidents[1]!.id)!
+  const { taskId, nodeKey: key } = openTasksOf({ account: 'manager' }).find(task => task.instId === instId)!
+  await openPage(`pages/subsystem/bms-performance/bpm/${accidentProcess}/index`, { instId, taskId, key, flag: 'APPROVE' })
+  await tap('批准')
+  await new Promise(resolve => setTimeout(resolve, 500))
+  expect(questions).toEqual([])
+  arrive()
+  await see('请先查看审批信息')
+  await tap('批准')
+  await see('看不到审批信息，仍要继续吗？')
+  expect(requests('completeTask')).toEqual([])
 })
 
 test('who has to sign what never comes reads why he can’t, though the page says so, too', async () => {
