@@ -3,7 +3,7 @@ import { dangers, type Unconfirmed, unconfirmed } from '@demo/dangers'
 import { messages } from '@demo/messages'
 import { openTasksOf, tasks } from '@demo/workflow'
 import type { DangerSubmission } from '@/api/service/hidden-danger'
-import { openPage, pageStack } from '@/runtime'
+import { answerNo, openPage, pageStack } from '@/runtime'
 import {
   breakNetwork, delay, find, holdFiles, loseAnswer, openApp, photo, reply, requests, see, seeNot, tap, type, until,
 } from '../../../../../tests/app'
@@ -95,6 +95,12 @@ test("a merchant's danger is confirmed or rejected; one without a merchant is co
     expect(Boolean(find('确认隐患'))).toBe(!answer)
     if (answer) await tap('确定')
     await type('请选择或输入驳回理由', '重复提报')
+    answerNo()
+    await seeNot('商户隐患驳回')
+    await tap('驳回隐患')
+    if (answer) await tap('确定')
+    await see('商户隐患驳回')
+    expect(find('请选择或输入驳回理由') as HTMLTextAreaElement).toHaveProperty('value', '重复提报')
     await tap('确定')
     await until(() => pageStack().at(-1)!.route !== merchants, 'the page closes')
     expect([danger.state, isOpen(danger)]).toEqual(['rejected', false])
