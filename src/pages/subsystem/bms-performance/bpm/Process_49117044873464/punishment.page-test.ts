@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { punishments, type Punishment } from '@demo/punishments'
 import { openTasksOf, tasks } from '@demo/workflow'
-import { openPage, pageStack, storage } from '@/runtime'
+import { goBack, openPage, pageStack, storage } from '@/runtime'
 import {
   breakNetwork, find, holdFiles, loseAnswer, openApp, photo, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../../tests/app'
@@ -104,6 +104,27 @@ test('an appeal changes the amount, and who is punished signs the outcome', asyn
     createUser: '陈大勇',
   }])
   expect(openTasksOf({ account: 'worker' }).some(({ instId }) => instId === form.instId)).toBe(false)
+})
+
+test('a form that reaches its step only after it was opened offers that step', async () => {
+  const [form] = seeded()
+  const stand = (status: string) =>
+    reply('queryPunishFormDetail', { code: 200, success: true, data: { ...form, status } })
+  async function lookAgain() {
+    await openPage('pages/main-platform/module/mine/about')
+    await goBack()
+  }
+  stand('generating')
+  await open(form)
+  expect(find('同意处罚')).toBeUndefined()
+  stand('bePunishedPersonApproval')
+  await lookAgain()
+  await see('同意处罚')
+  // He has taken it elsewhere.
+  stand('appealApproval')
+  await lookAgain()
+  await seeNot('同意处罚')
+  expect(find('同意申诉'), 'that is for others').toBeUndefined()
 })
 
 test('an appeal names somebody else, whom its approver confirms', async () => {
