@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import {
   breakNetwork, delay, find, openApp, reply, requests, see, seeNot, signInAs, tap, type, until,
 } from '../../../../../../tests/app'
@@ -75,8 +76,20 @@ test('a candidate passes, with reasons that outlive a broken network', async () 
   await tap(name)
   await isOnTop('recruitDetail/index')
   await see('面试信息')
-  const isThere = () => [...document.querySelectorAll('textarea')].some(({ value }) => value === comment)
-  await until(isThere, 'the comment stands among the interviews')
+  const own = () => [...document.querySelectorAll('textarea')].find(({ value }) => value === comment)
+  const field = await until(own, 'the comment stands among the interviews')
+
+  // Corrected, it saves itself: whether that arrives doesn't touch the next verdict.
+  let lose = () => {}
+  reply('updateFeedback', () => new Promise((_, reject) => (lose = () => reject(new TypeError('Failed to fetch')))))
+  await userEvent.fill(field, `${comment}可以录用。`)
+  await tap('储备')
+  await until(() => requests('updateFeedback').length, 'it saves itself')
+  await type(opinion, '先放进储备')
+  lose()
+  await see('可能已经提交')
+  await new Promise(resolve => setTimeout(resolve, 500))
+  expect(find(opinion), 'the sheet is still open').toBeDefined()
 })
 
 test('sent back, a candidate says why; place and reviewers are corrected', async () => {
