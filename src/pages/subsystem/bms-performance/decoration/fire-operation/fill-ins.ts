@@ -102,7 +102,9 @@ export function fillInForm(fillIn: FillIn, permit: FireOperationRecord): Model {
   })
   return {
     id: permit.id, ...fillIn.start?.(before), ...Object.fromEntries(fillIn.fields(permit).filter(isFiles).map(filesOf)),
-    ...fillIn.stamp, ...people('checkUser'), ...people('copyUser'), suggestion: text('suggestion'),
+    ...fillIn.stamp, ...people('checkUser'), ...people('copyUser'),
+    // One for all steps: whoever writes adds to what others have remarked.
+    suggestion: permit.suggestion ?? '',
   }
 }
 

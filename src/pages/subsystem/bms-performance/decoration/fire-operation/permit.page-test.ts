@@ -43,6 +43,7 @@ test('a draft is submitted, its people are named, and it is walked to its end', 
   const permit = permits[0]!
   await tap(permit.projectName)
   await until(() => top() === `${area}/apply`, 'the draft opens in the form')
+  await type('备注', '先关燃气阀')
   const answer = delay('getFireOperationPage')
   await tap('提交')
   await see('提交成功')
@@ -106,6 +107,7 @@ test('a draft is submitted, its people are named, and it is walked to its end', 
   await agree()
   await openTask(now(), 'worker')
   await attach('消控室投屏')
+  await type('备注', '先关燃气阀；喷淋已关闭')
   await agree()
   await openTask(now(), 'worker')
   await attach('作业后检查记录')
@@ -114,7 +116,9 @@ test('a draft is submitted, its people are named, and it is walked to its end', 
     await openTask(now(), account)
     await agree()
   }
-  expect(now()).toMatchObject({ status: '2', leaderName: '陈大勇(NV00003)', checkUser: permit.checkUser })
+  expect(now()).toMatchObject({
+    status: '2', leaderName: '陈大勇(NV00003)', checkUser: permit.checkUser, suggestion: '先关燃气阀；喷淋已关闭',
+  })
   expect(nodeOf(now())).toBeUndefined()
 })
 
