@@ -135,14 +135,27 @@ test('a colleague who was quicker keeps his photos', async () => {
   expect(requests('afterRectifyDeal')).toHaveLength(0)
 })
 
-test('what is not accepted is rectified again', async () => {
+test('what is not accepted is rectified again, and its documents stay', async () => {
   begin('accept')
+  danger().afterFiles = JSON.stringify([{ fileId: '1', fileName: '打压报告.pdf' }])
   become('manager')
   await openTask()
   await tap('驳回')
   await see('流程审批成功')
   expect(danger().riskStatus).toBe('2')
-  expect(openTasksOf(account('worker')).some(({ instId }) => instId === danger().instId)).toBe(true)
+  become('worker')
+  await openTask()
+  await tap('隐患整改')
+  holdFiles(await photo('重新整改后.jpg'))
+  await tap('添加照片')
+  await tap('拍照')
+  await type('整改意见', '已更换水泵')
+  await tap('提交')
+  await until(() => top() !== route, 'the page closes')
+  expect(danger()).toMatchObject({
+    riskStatus: '4', afterImages: expect.stringContaining('重新整改后.jpg'),
+    afterFiles: expect.stringContaining('打压报告.pdf'),
+  })
 })
 
 test('an appeal is let through and judged', async () => {

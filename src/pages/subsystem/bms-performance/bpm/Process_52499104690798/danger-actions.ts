@@ -6,7 +6,7 @@ import { isForSubmit, Refusal, useSteps } from '@/hooks/submit'
 import { busyWhile, showMessage } from '@/runtime'
 import { dateFormats, toDate } from '@/utils/dates'
 import type { Model } from '@/utils/fields'
-import type { MediaItem } from '@/utils/files'
+import { type MediaItem, toPreviewFileList } from '@/utils/files'
 import { toOptions } from '@/utils/options'
 
 const photos = <Key extends string>(key: Key, label: string, required: string) => ({
@@ -27,10 +27,12 @@ const dictionary = async (key: string) => toOptions(await dangerDictApi.getTreeB
 export const dangerActions = (danger: DangerRecord, taskId: string): Record<string, () => Promise<SheetForm>> => ({
   隐患整改: async () => {
     const { id, belongUnit, rectifyUnit } = danger
+    // Each round shows by photos of its own what has been done; documents of a former one stay.
+    const afterFiles = toPreviewFileList(danger.afterFiles)
     const steps = useSteps()
     const completion = useCompletion(taskId)
     return sheetForm('隐患整改', {
-      id, actualTime: toDate().format(dateFormats.second), afterImages: none, afterFiles: none, opinion: '', taskId,
+      id, actualTime: toDate().format(dateFormats.second), afterImages: none, afterFiles, opinion: '', taskId,
     }, [
       photos('afterImages', '整改完成照片', '请上传整改完成照片'),
       files('afterFiles'),
