@@ -1,0 +1,45 @@
+import { beforeEach, expect, test } from 'vitest'
+import { switchTab } from '@/runtime'
+import { openApp, tap, until } from '../../../tests/app'
+
+let row: HTMLElement
+const chosen = () =>
+  [...document.querySelectorAll('[role=tab]')].findIndex(tab => tab.getAttribute('aria-selected') === 'true')
+/** Until nothing moves any more, and a while on. */
+const rest = () => new Promise(resolve => setTimeout(resolve, 600))
+function finger(type: string) {
+  const touch = new Touch({ identifier: 1, target: row })
+  row.dispatchEvent(new TouchEvent(type, { touches: [touch], changedTouches: [touch], bubbles: true }))
+}
+
+beforeEach(async () => {
+  await openApp('', { as: 'manager' })
+  await switchTab('pages/main-platform/tabBar/pended')
+  row = await until(() => document.querySelector<HTMLElement>('.snap-x'), 'the lists stand')
+})
+
+test('a tapped tab stays, also where a busy phone has not moved there in time', async () => {
+  row.scrollTo = () => void delete (row as Partial<HTMLElement>).scrollTo
+  await tap('已审批')
+  await until(() => row.scrollLeft === row.clientWidth, 'its page is seen')
+  await rest()
+  expect(chosen()).toBe(1)
+})
+
+test('who swipes half way and back, or wheels on from a tapped tab, gets there', async () => {
+  row.style.scrollSnapType = 'none' // a finger holds it between two pages
+  finger('touchstart')
+  row.scrollLeft = row.clientWidth * 0.7
+  await until(() => chosen() === 1, 'the next tab is marked')
+  finger('touchmove')
+  row.scrollLeft = 0
+  await rest()
+  expect([chosen(), row.scrollLeft]).toEqual([0, 0])
+
+  await tap('已审批')
+  await until(() => row.scrollLeft === row.clientWidth, 'its page is seen')
+  row.dispatchEvent(new WheelEvent('wheel', { deltaX: 400, bubbles: true }))
+  row.scrollLeft = row.clientWidth * 2
+  await rest()
+  expect([chosen(), row.scrollLeft]).toEqual([2, row.clientWidth * 2])
+})
