@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { switchTab } from '@/runtime'
 import { openApp, tap, until } from '../../../tests/app'
 
@@ -19,11 +19,13 @@ beforeEach(async () => {
 })
 
 test('a tapped tab stays, also where a busy phone has not moved there in time', async () => {
-  row.scrollTo = () => void delete (row as Partial<HTMLElement>).scrollTo
+  const orders = vi.spyOn(row, 'scrollTo').mockImplementationOnce(() => {})
   await tap('已审批')
   await until(() => row.scrollLeft === row.clientWidth, 'its page is seen')
   await rest()
   expect(chosen()).toBe(1)
+  // Added to a movement that the page doesn't know of yet, a jump ends between two lists or at the wrong one.
+  expect(orders).not.toHaveBeenCalledWith(expect.objectContaining({ behavior: 'instant' }))
 })
 
 test('who swipes half way and back, or wheels on from a tapped tab, gets there', async () => {
