@@ -4,6 +4,7 @@ import { dangers } from '@demo/dangers'
 import { hoursOf } from '@demo/opening-hours'
 import { accounts } from '@demo/people'
 import { desk } from '@demo/soon'
+import { groupById } from '@demo/store-closing'
 import { openTasksOf } from '@demo/workflow'
 import type { CheckSubmission } from '@/api/service/store-close-check'
 import { events, openPage, pageStack, relaunch, storage } from '@/runtime'
@@ -41,7 +42,8 @@ beforeEach(async () => {
 test('an abnormal point is reported, and its item comes back unfolded with the reason', async () => {
   await open('青禾童装')
   const worker = accounts.find(({ account }) => account === 'worker')!
-  await see(hoursOf(worker.unitId).storeCloseTime)
+  // Shortly after midnight the closing is still yesterday's.
+  await see(hoursOf(worker.unitId, groupById(shopTask('青禾童装').groupId)!.begin).storeCloseTime)
   await tap('提交任务')
   await see('低压配电箱 请选择正常或异常')
 
