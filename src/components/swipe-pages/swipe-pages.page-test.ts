@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { cdp } from 'vitest/browser'
 import { switchTab } from '@/runtime'
-import { openApp, tap, until } from '../../../tests/app'
+import { openApp, see, tap, until } from '../../../tests/app'
 
 let row: HTMLElement
 const chosen = () =>
@@ -17,6 +18,17 @@ beforeEach(async () => {
   await switchTab('pages/main-platform/tabBar/pended')
   row = await until(() => document.querySelector<HTMLElement>('.snap-x'), 'the lists stand')
 })
+
+/** A real finger: what scrolls at it is the browser's choice. */
+async function swipe(from: number, to: number) {
+  // The page may be shown smaller than it is.
+  const scale = frameElement!.getBoundingClientRect().width / innerWidth
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: number[]) =>
+    cdp().send('Input.dispatchTouchEvent', { type, touchPoints: places.map(x => ({ x: x * scale, y: 400 * scale })) })
+  await touch('touchStart', from)
+  for (let step = 1; step <= 10; step++) await touch('touchMove', from + ((to - from) * step) / 10)
+  await touch('touchEnd')
+}
 
 test('a tapped tab stays, also where a busy phone has not moved there in time', async () => {
   const orders = vi.spyOn(row, 'scrollTo').mockImplementationOnce(() => {})
@@ -44,4 +56,13 @@ test('who swipes half way and back, or wheels on from a tapped tab, gets there',
   row.scrollLeft = row.clientWidth * 2
   await rest()
   expect([chosen(), row.scrollLeft]).toEqual([2, row.clientWidth * 2])
+})
+
+test('a finger on the rows swipes to the next list, and back', async () => {
+  await see('待审批')
+  await swipe(350, 50)
+  await until(() => chosen() === 1, 'the next list is there')
+  await rest()
+  await swipe(50, 350)
+  await until(() => chosen() === 0, 'the first one is back')
 })

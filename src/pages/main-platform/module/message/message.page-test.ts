@@ -7,7 +7,8 @@ import { pageStack, storage } from '@/runtime'
 const list = 'pages/main-platform/module/message/list'
 const pages = () =>
   requests('pageMessageRecord').map(({ body }) => body as { pageNo: number; params: Record<string, string> })
-const scroller = () => [...document.querySelectorAll('.overscroll-contain')].find(element => element.checkVisibility())!
+const scroller = () =>
+  [...document.querySelectorAll('.overscroll-y-contain')].find(element => element.checkVisibility())!
 const toEnd = () => scroller().scrollTo(0, scroller().scrollHeight)
 
 beforeEach(() => openApp(list, { as: 'manager' }))

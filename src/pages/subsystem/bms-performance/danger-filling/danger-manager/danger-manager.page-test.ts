@@ -138,7 +138,7 @@ test('who comes back from a danger finds the list where he left it, with what ha
   })
   await tap('我的隐患')
   const scroller = () =>
-    [...document.querySelectorAll('.overscroll-contain')].find(element => element.checkVisibility())!
+    [...document.querySelectorAll('.overscroll-y-contain')].find(element => element.checkVisibility())!
   const rows = () => scroller().querySelectorAll('article').length
   await until(() => rows() === 10, 'the first page is shown')
   scroller().scrollTo(0, scroller().scrollHeight / 2)
